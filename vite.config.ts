@@ -1,0 +1,25 @@
+import { fileURLToPath } from 'node:url'
+import vue from '@vitejs/plugin-vue'
+import { defineConfig } from 'vitest/config'
+
+const root = fileURLToPath(new URL('.', import.meta.url))
+
+/** One front end at a time: FRONT_END names its folder. */
+const frontEnd = process.env.FRONT_END ?? 'kw'
+
+export default defineConfig({
+  root: process.env.VITEST ? root : `${root}${frontEnd}`,
+  base: './',
+  plugins: [vue({ template: { compilerOptions: { isCustomElement: (tag) => tag === 'ww-open-data' } } })],
+  resolve: { alias: { '@': root.slice(0, -1) } },
+  build: {
+    outDir: `${root}dist/${frontEnd}`,
+    emptyOutDir: true,
+    target: 'es2020',
+    chunkSizeWarningLimit: 1200,
+  },
+  test: {
+    environment: 'happy-dom',
+    include: ['{kw,platform,service,statistics,stock,Datadisplay}/**/*.test.ts'],
+  },
+})
