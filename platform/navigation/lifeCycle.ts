@@ -1,0 +1,58 @@
+import { inject, type InjectionKey, onBeforeUnmount, onMounted, watch } from 'vue'
+import { current, type Screen, setTitle } from './pageStack'
+import type { Query } from './query'
+
+export const screenKey: InjectionKey<Screen> = Symbol('screen')
+
+export function useScreen(): Screen {
+  const screen = inject(screenKey)
+  if (!screen) throw new Error('Not inside a screen')
+  return screen
+}
+
+export function useQuery(): Query {
+  return useScreen().query
+}
+
+/** Each time the screen comes to the top, the first time included. */
+export function onShow(handler: () => void): void {
+  const screen = useScreen()
+  subscribe(screen.shown, handler)
+  onMounted(() => {
+    if (current.screen === screen) handler()
+  })
+}
+
+/** Each time another screen covers this one. */
+export function onHide(handler: () => void): void {
+  subscribe(useScreen().hidden, handler)
+}
+
+export function onUnload(handler: () => void): void {
+  onBeforeUnmount(handler)
+}
+
+export function onReachBottom(handler: () => void): void {
+  subscribe(useScreen().reachedBottom, handler)
+}
+
+/** While `isOpen` holds, the back key closes this (a sheet, a drawer) and not the screen. */
+export function useBackKey(isOpen: () => boolean, close: () => void): void {
+  const { backTakers } = useScreen()
+  watch(isOpen, (open) => {
+    if (open) backTakers.add(close)
+    else backTakers.delete(close)
+  }, { immediate: true })
+  onBeforeUnmount(() => backTakers.delete(close))
+}
+
+/** Gives the screen a title of its own, also while another screen covers it. */
+export function useTitle(title: () => string): void {
+  const screen = useScreen()
+  watch(title, (text) => setTitle(text, screen), { immediate: true })
+}
+
+function subscribe(group: Set<() => void>, handler: () => void): void {
+  onMounted(() => group.add(handler))
+  onBeforeUnmount(() => group.delete(handler))
+}
