@@ -1,0 +1,45 @@
+import { onUnmounted, ref, type Ref } from 'vue'
+
+let isGateOpen = true
+
+/** One gate for the whole client: true lets a save go on and keeps every other one out for `ms` milliseconds. */
+export function throttle(ms = 3000): boolean {
+  if (!isGateOpen) return false
+  isGateOpen = false
+  setTimeout(() => {
+    isGateOpen = true
+  }, ms)
+  return true
+}
+
+/** Long enough for a screen that was told to close to be gone. */
+const CLOSING_MS = 500
+
+/**
+ * The lock of one form, from the tap on its button until the form has closed or the server has refused.
+ *
+ * `action` does all of it: send, wait for the message that tells of the success (`await showToast(…)`), close the
+ * form. While it runs, further taps do nothing. When it throws, the lock opens at once. When it ends, the form gets
+ * a moment to disappear; one that is still there after that stays open on purpose and can be saved again.
+ */
+export function useSaveLock(): { saving: Ref<boolean>, save: (action: () => Promise<void>) => Promise<void> } {
+  const saving = ref(false)
+  let timer: ReturnType<typeof setTimeout> | undefined
+  onUnmounted(() => clearTimeout(timer))
+
+  async function save(action: () => Promise<void>): Promise<void> {
+    if (saving.value) return
+    saving.value = true
+    try {
+      await action()
+    } catch (error) {
+      saving.value = false
+      throw error
+    }
+    timer = setTimeout(() => {
+      saving.value = false
+    }, CLOSING_MS)
+  }
+
+  return { saving, save }
+}
