@@ -1,0 +1,27 @@
+import type { Operations, PublicOperations } from './define'
+import { goodsOperations } from './goods'
+import { partnerOperations } from './partners'
+import { pictureOperations } from './pictures'
+import { projectOperations } from './projects'
+import { accountOperations } from './session'
+import { settingOperations } from './settings'
+import { treeOperations } from './trees'
+import { warehouseOperations } from './warehouses'
+
+/** One line per area; a key that two areas answer is a mistake that the tests report. */
+export const operationSets: Operations[] = [
+  goodsOperations,
+  partnerOperations,
+  pictureOperations,
+  projectOperations,
+  settingOperations,
+  treeOperations,
+  warehouseOperations,
+]
+
+export const publicOperationSets: PublicOperations[] = [
+  accountOperations,
+]
+
+export const operations: Operations = Object.assign({}, ...operationSets)
+export const publicOperations: PublicOperations = Object.assign({}, ...publicOperationSets)

@@ -1,0 +1,200 @@
+import type { IncomingMessage, ServerResponse } from 'node:http'
+import { fileURLToPath } from 'node:url'
+import type { Settings } from '@/kw/api/settings'
+import { api, type UrlKey } from '@/kw/api/urls'
+import { Cloud } from './cloud'
+import { createWorlds } from './data'
+import { parseMultipart } from './multipart'
+import { operations, publicOperations } from './operations'
+import type { OperationKey, PublicRequest } from './operations/define'
+import { Parameters, type Fields } from './parameters'
+import { Refusal, type Reply } from './reply'
+import { createStaticFiles } from './staticFiles'
+import type { World } from './world'
+
+export interface ServiceOptions {
+  settings: Settings
+  /** The clock, for tests that need a fixed day. */
+  now?: () => Date
+  /** Size of the catalogue, for measurements. */
+  goods?: number
+  /** Folder of the built front ends. */
+  files?: string
+}
+
+export interface LogEntry {
+  method: string
+  path: string
+  operation: OperationKey | ''
+  query: Fields
+  body: unknown
+}
+
+export interface Service {
+  /** Answers a request; hands on to `next`, when there is one, what is neither an operation nor a picture. */
+  handle: (req: IncomingMessage, res: ServerResponse, next?: () => void) => void
+  /** The data of the first company, as the handlers hold it. */
+  world: World
+  cloud: Cloud
+  log: LogEntry[]
+}
+
+const largestBody = 64 * 1024 * 1024
+
+/** An answer without an envelope: what is wrong is the request itself. */
+class HttpError extends Error {
+  constructor(readonly statusCode: number, message: string) {
+    super(message)
+  }
+}
+
+const operationOf = new Map<string, OperationKey>(
+  (Object.keys(api) as UrlKey[]).map((key) => [api[key], key]),
+)
+
+export function createService(options: ServiceOptions): Service {
+  const { settings } = options
+  const cloud = new Cloud(settings, [])
+  cloud.worlds.push(...createWorlds({
+    digest: (password) => cloud.digest(password),
+    now: options.now ?? (() => new Date()),
+    goods: options.goods,
+  }))
+  const log: LogEntry[] = []
+  const serveFile = createStaticFiles(options.files ?? fileURLToPath(new URL('../dist', import.meta.url)))
+  const picturePath = new URL(settings.imageUrl, 'http://localhost').pathname
+
+  async function answer(req: IncomingMessage, res: ServerResponse, url: URL, next?: () => void): Promise<void> {
+    const isOperation = url.pathname.startsWith('/api/')
+    if (isOperation || url.pathname.startsWith(picturePath)) {
+      res.setHeader('Access-Control-Allow-Origin', '*')
+      if (req.method === 'OPTIONS') {
+        res.setHeader('Access-Control-Allow-Headers', 'Authorization, Accept-Language, Content-Type')
+        res.setHeader('Access-Control-Allow-Methods', 'GET, POST, DELETE')
+        res.setHeader('Access-Control-Max-Age', '600')
+        res.writeHead(204).end()
+        return
+      }
+    }
+    if (isOperation) return sendJson(res, await operate(req, url))
+    if (url.pathname.startsWith(picturePath)) return sendPicture(res, url)
+    if (next) return next()
+    if (url.pathname === '/') {
+      res.writeHead(302, { Location: '/kw/' }).end()
+      return
+    }
+    if (!await serveFile(req, res, decodePath(url.pathname))) throw new HttpError(404, `Nothing at ${url.pathname}`)
+  }
+
+  async function operate(req: IncomingMessage, url: URL): Promise<Reply> {
+    const path = url.pathname as `/api/${string}`
+    const operation = operationOf.get(path) ?? path
+    const contentType = req.headers['content-type'] ?? ''
+    const data = await readBody(req)
+    const form = parseMultipart(contentType, data)
+    const body = form ? form.fields : parseJson(data)
+    const query = queryFields(url)
+    const publicHandler = publicOperations[operation]
+    const handler = operations[operation]
+    log.push({
+      method: req.method ?? 'GET', path, operation: publicHandler || handler ? operation : '', query, body,
+    })
+    if (!publicHandler && !handler) throw new HttpError(404, `No operation at ${path}`)
+
+    const fields = body && typeof body === 'object' && !Array.isArray(body) ? { ...query, ...body } : query
+    const request: PublicRequest = {
+      method: req.method ?? 'GET',
+      query: new Parameters(fields),
+      body,
+      files: form?.files ?? [],
+      origin: `http://${req.headers.host ?? 'localhost'}`,
+      cloud,
+    }
+    try {
+      if (publicHandler) return await publicHandler(request)
+      const session = cloud.session(/^Bearer (.+)$/.exec(req.headers.authorization ?? '')?.[1] ?? '')
+      if (!session) throw new HttpError(401, 'No valid session')
+      return await handler!({ ...request, user: session.user, world: session.world })
+    } catch (error) {
+      if (error instanceof Refusal) return error.reply
+      throw error
+    }
+  }
+
+  function sendPicture(res: ServerResponse, url: URL): void {
+    const path = decodePath(url.pathname).slice(picturePath.length)
+    for (const world of cloud.worlds) {
+      const picture = world.pictures.find((entry) => entry.path === path)
+      if (!picture) continue
+      res.writeHead(200, {
+        'Content-Type': picture.mime,
+        'Content-Length': picture.data.length,
+        'Cache-Control': 'public, max-age=86400',
+        // A picture may be whatever a user has uploaded: it must never run as a page of this address.
+        'Content-Security-Policy': "default-src 'none'; style-src 'unsafe-inline'; sandbox",
+        'X-Content-Type-Options': 'nosniff',
+      }).end(picture.data)
+      return
+    }
+    throw new HttpError(404, `No picture ${path}`)
+  }
+
+  return {
+    handle(req, res, next) {
+      const url = new URL(`http://localhost${req.url?.startsWith('/') ? req.url : '/'}`)
+      answer(req, res, url, next).catch((error: unknown) => {
+        const status = error instanceof HttpError ? error.statusCode : 500
+        if (status === 500) console.error(req.method, url.pathname, error)
+        if (res.headersSent) return void res.destroy()
+        res.writeHead(status, { 'Content-Type': 'text/plain; charset=utf-8' })
+        res.end(status === 500 ? 'The service has failed' : (error as Error).message)
+      })
+    },
+    world: cloud.worlds[0],
+    cloud,
+    log,
+  }
+}
+
+function sendJson(res: ServerResponse, reply: Reply): void {
+  res.writeHead(200, { 'Content-Type': 'application/json; charset=utf-8', 'Cache-Control': 'no-store' })
+  res.end(JSON.stringify(reply))
+}
+
+function decodePath(pathname: string): string {
+  try {
+    return decodeURIComponent(pathname)
+  } catch {
+    throw new HttpError(400, 'The address is malformed')
+  }
+}
+
+async function readBody(req: IncomingMessage): Promise<Buffer> {
+  const chunks: Buffer[] = []
+  let size = 0
+  for await (const chunk of req as AsyncIterable<Buffer>) {
+    size += chunk.length
+    if (size > largestBody) throw new HttpError(413, 'The request is too large')
+    chunks.push(chunk)
+  }
+  return Buffer.concat(chunks)
+}
+
+function parseJson(data: Buffer): unknown {
+  if (!data.length) return undefined
+  try {
+    return JSON.parse(data.toString('utf8'))
+  } catch {
+    throw new HttpError(400, 'The body is no valid JSON')
+  }
+}
+
+/** A repeated parameter becomes a list. */
+function queryFields(url: URL): Fields {
+  const fields: Fields = {}
+  for (const name of new Set(url.searchParams.keys())) {
+    const values = url.searchParams.getAll(name)
+    fields[name] = values.length > 1 ? values : values[0]
+  }
+  return fields
+}

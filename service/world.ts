@@ -1,0 +1,340 @@
+import type { Ledger } from './ledger'
+
+export interface User {
+  id: number
+  userid: string
+  name: string
+  phoneNo: string
+  passwordDigest: string
+  /** Character N is "1" when the user has right N; see `data/rights.ts`. */
+  rights: string
+  /** Warehouses the user may use; 'all' includes those added later. */
+  ckids: number[] | 'all'
+  groupId: number
+  depid: number
+  isPublic: boolean
+  isLy: boolean
+  stopped: boolean
+  icon: string
+}
+
+export interface Setting { gid: string; itemID: string; itemV: string; ord: number }
+
+/** Caption of a custom field; an empty `itemV` means that the company does not use the field. */
+export interface CustomField { id: number; gid: string; itemID: string; itemV: string; ord: number }
+
+/** Which fields a form shows and demands. */
+export interface FieldDisplay {
+  form: string
+  clumnname: string
+  caption: string
+  isvisible: boolean
+  isrequired: boolean
+}
+
+export interface Warehouse {
+  id: number
+  ckName: string
+  /** Names of the default in/out types. */
+  inact: string
+  outact: string
+  address: string
+  keeper: string
+  bz: string
+  stopped: boolean
+}
+
+export interface Location { id: number; ckid: number; name: string; bz: string; stopped: boolean }
+
+export interface TreeNode {
+  id: number
+  pid: number
+  name: string
+  /** Path from the top, such as `0001.0002.`: a subtree is a prefix. */
+  index: string
+}
+
+export type TreeName = 'dep' | 'hplx' | 'dwlx' | 'xmlxdy'
+
+export interface Goods {
+  id: number
+  hpmc: string
+  hpbm: string
+  ggxh: string
+  hptm: string
+  jldw: string
+  /** Second unit and how many units it holds; empty and 0 without one. */
+  jldw2: string
+  bigNum: number
+  sccs: string
+  /** Node of the goods types. */
+  lbid: number
+  rkckj: number | null
+  ckckj: number | null
+  /** Limits of the whole stock. */
+  hpsx: number | null
+  hpxx: number | null
+  /** Budget of stock-outs. */
+  cklimitmsl: number | null
+  bz: string
+  res1: string
+  res2: string
+  res3: string
+  res4: string
+  res5: string
+  res6: string
+  res7: string
+  res8: string
+  resf1: number | null
+  resf2: number | null
+  resd1: string
+  resd2: string
+  isStartBatch: boolean
+  isNeedSerialNo: boolean
+  stopped: boolean
+  created: string
+  modified: string
+}
+
+/** Limits of one goods in one warehouse. */
+export interface WarehouseLimit { hpid: number; ckid: number; upperLimit: number | null; lowerLimit: number | null }
+
+export interface Batch { hpid: number; batchCode: string; productTime: string; expiredTime: string }
+
+export interface Project {
+  id: number
+  name: string
+  code: string
+  /** Node of the project types. */
+  typeid: number
+  /** 0 not started, 1 running, 2 finished. */
+  status: number
+  starttime: string
+  endtime: string
+  bz: string
+}
+
+export interface Person { id: number; name: string; code: string; depid: number; tel: string; stopped: boolean }
+
+export interface Contact { id: number; name: string; tel: string; job: string; bz: string; isdefault: boolean }
+
+export interface Partner {
+  id: number
+  /** 1 supplier, 2 customer. */
+  dwtype: 1 | 2
+  name: string
+  code: string
+  /** Node of the partner types. */
+  typeid: number
+  address: string
+  tel: string
+  bz: string
+  contacts: Contact[]
+}
+
+export interface IoType {
+  id: number
+  /** 1 stock-in, 2 stock-out. */
+  dirc: 1 | 2
+  name: string
+  preix: string
+  description: string
+  isshow: boolean
+  isHpLb: boolean
+  isLyManagement: boolean
+  lyhplbindexs: string[]
+}
+
+/** Whose picture it is: the codes that uploads send as `type`. */
+export type PictureOwner = 1 | 2 | 3 | 4 | 5 | 6 | 7 | 9 | 10 | 13 | 14
+
+export interface Picture {
+  id: number
+  type: PictureOwner
+  /** Id of the owner. */
+  hpid: number
+  fileName: string
+  /** Path below the picture address of the settings. */
+  path: string
+  mime: string
+  data: Buffer
+  ord: number
+}
+
+export interface DocumentLine {
+  id: number
+  hpid: number
+  msl: number
+  dj: number
+  zj: number
+  taxrate: number
+  taxdj: number
+  taxzj: number
+  kwid: number
+  batchcode: string
+  projectid: number
+  serialNos: string[]
+  bz: string
+  /** Custom fields of the line, by their keys `Res1` to `Res8`, `Resf1`, `Resf2`. */
+  custom: Record<string, string | number>
+}
+
+/** What every document has. Users, warehouses, partners and people are held by id and looked up for an answer. */
+interface DocumentHeader {
+  id: number
+  /** User who entered it, and when. */
+  lrrid: number
+  lrsj: string
+  bz: string
+  /** Remark, auditor and time of the last audit. */
+  shyj: string
+  shr: string
+  shsj: string
+  /** Custom fields of the header, by their keys `res1` to `res9`. */
+  custom: Record<string, string | number>
+}
+
+export interface StockDocument extends DocumentHeader {
+  direction: 1 | 2
+  mvdh: string
+  mvdt: string
+  /** 0 waits for an audit, -1 rejected, 2 in review, 3 waits for confirmation, 4 finished: only then has stock moved. */
+  status: -1 | 0 | 2 | 3 | 4
+  /** 1 stock-in, 2 stock-out, 5 stock-out of a scrap document, 6 of a loss report. */
+  mType: 1 | 2 | 5 | 6
+  actType: string
+  ckid: number
+  depid: number
+  dwid: number
+  /** Name of the partner, also one typed by hand. */
+  dwName: string
+  lyr: string
+  jbr: string
+  tel: string
+  /** -1 when the lines have projects of their own. */
+  projectid: number
+  orderid: number
+  lines: DocumentLine[]
+}
+
+export interface TransferLine extends DocumentLine { inkwid: number }
+
+export interface Transfer extends DocumentHeader {
+  mvdh: string
+  mvdt: string
+  /** 0 waits for an audit, -1 rejected, 2 in review, 3 waits for stock-out, 4 waits for stock-in, 1 finished. */
+  actStatus: -1 | 0 | 1 | 2 | 3 | 4
+  outckid: number
+  inckid: number
+  jbr: string
+  /** What has happened to it, oldest first. */
+  process: { name: string; user: string; time: string; remark: string }[]
+  lines: TransferLine[]
+}
+
+export interface CountLine {
+  hpid: number
+  kwid: number
+  batchcode: string
+  /** Stock by the books, and what was counted. */
+  zmsl: number
+  msl: number
+  dj: number
+  bz: string
+}
+
+export interface StockCount extends DocumentHeader {
+  mvdh: string
+  mvdt: string
+  ckid: number
+  jbr: string
+  lines: CountLine[]
+}
+
+export interface OrderLine {
+  id: number
+  hpid: number
+  /** Ordered, already carried out, given back. */
+  sl: number
+  zxsl: number
+  returnnum: number
+  dj: number
+  zj: number
+  taxrate: number
+  taxdj: number
+  taxzj: number
+  projectid: number
+  bz: string
+  custom: Record<string, string | number>
+}
+
+export interface Order extends DocumentHeader {
+  /** 0 purchase, 1 sale, 2 requisition. */
+  dirc: 0 | 1 | 2
+  orderindex: string
+  sqdt: string
+  reqdate: string
+  /** 0 waits for an audit, 1 rejected, 2 to be carried out, 3 partly carried out, 5 carried out, 7 more than ordered, 8 in review. */
+  status: 0 | 1 | 2 | 3 | 5 | 7 | 8
+  isclose: boolean
+  ckid: number
+  depid: number
+  dwid: number
+  dwName: string
+  /** Contact, handler, phone. */
+  lxr: string
+  jbr: string
+  tel: string
+  address: string
+  projectid: number
+  /** Paid so far. */
+  yfje: number
+  isreturn: boolean
+  log: { name: string; user: string; time: string; remark: string }[]
+  lines: OrderLine[]
+}
+
+/** All data of one company (account set). */
+export interface World {
+  id: number
+  companyName: string
+  accountName: string
+  now: () => Date
+  /** Ids are unique over all records of a company. */
+  nextId: () => number
+  ledger: Ledger
+  users: User[]
+  settings: Setting[]
+  customFields: CustomField[]
+  /** Drop-down values by the caption of their field. */
+  options: Record<string, string[]>
+  fieldDisplay: FieldDisplay[]
+  warehouses: Warehouse[]
+  locations: Location[]
+  goods: Goods[]
+  limits: WarehouseLimit[]
+  batches: Batch[]
+  projects: Project[]
+  people: Person[]
+  partners: Partner[]
+  ioTypes: IoType[]
+  trees: Record<TreeName, TreeNode[]>
+  pictures: Picture[]
+  stockDocuments: StockDocument[]
+  transfers: Transfer[]
+  stockCounts: StockCount[]
+  orders: Order[]
+}
+
+/**
+ * Records that only one area knows: `const shipments = defineTable((world) => seedShipments(world))`, then
+ * `shipments(world)` in the handlers. Made when first asked for, once for each company.
+ */
+export function defineTable<T>(seed: (world: World) => T): (world: World) => T {
+  const tables = new WeakMap<World, { records: T }>()
+  return (world) => {
+    let table = tables.get(world)
+    if (!table) tables.set(world, table = { records: seed(world) })
+    return table.records
+  }
+}
