@@ -1,0 +1,76 @@
+/**
+ * One goods line of a document while it is being entered. It keeps every field of the goods query row it was made
+ * from, so that each document screen finds there what its request needs. Screens hand lines over as copies.
+ */
+export interface DocumentLine {
+  hpid: number
+  /** Always in the base unit. Nothing entered is null, which on a stock count differs from 0, counted nothing. */
+  msl: number | null
+  dj?: Figure
+  zj?: Figure
+  taxRate?: Rate
+  taxdj?: Figure
+  taxzj?: Figure
+  /** The unit the quantity was entered in. */
+  currentDw?: string
+  /** Name of the storage location; of several the first one and "等库位". */
+  kws?: string
+  kwArr?: LocationShare[]
+  /** The chosen locations in words, for the cart. */
+  kwStr?: string
+  /** Stock at the chosen locations. */
+  kwkcsl?: number
+  /** On a stock count: the book quantity at the location. */
+  kwNumber?: number
+  /** The stock; on a stock count the book quantity. */
+  kcsl?: number | null
+  bckkc?: number | null
+  isbckkc?: boolean
+  batchcode?: string
+  serialNos?: string[]
+  isNeedSerialNo?: boolean | number
+  isStartBatch?: boolean | number
+  projectid?: number | ''
+  projectName?: string
+  projectMsl?: number | ''
+  bz?: string
+  /** "0" and the goods id on the first line of a goods, "1" and the goods id on a further one. */
+  repeatIndex?: string
+  JLDW?: string
+  JLDW2?: string
+  /** Base units in one second unit. */
+  BigNum?: number | string
+  imageUrlComp?: string
+  [field: string]: unknown
+}
+
+/** A price or an amount; empty when the line has none. */
+export type Figure = number | '' | null
+
+/** In percent. What somebody typed stays a text: "0" is a rate, the number 0 stands for none. */
+export type Rate = number | string | null
+
+/** A storage location of a line with its stock and the quantity that the line takes there. */
+export interface LocationShare {
+  name: string
+  currNum: number
+  time?: string
+  msls?: number
+  [field: string]: unknown
+}
+
+/**
+ * A goods field of the line. Lines of the goods query spell them in upper case, those of stored documents in lower.
+ */
+export function goodsField(line: DocumentLine, name: string): string | number | undefined {
+  const value = [line[name], line[name.toLowerCase()]].find((candidate) => candidate != null && candidate !== '')
+  return value as string | number | undefined
+}
+
+export function goodsName(line: DocumentLine): string {
+  return String(goodsField(line, 'HPMC') ?? '')
+}
+
+export function baseUnit(line: DocumentLine): string {
+  return String(goodsField(line, 'JLDW') ?? '')
+}
