@@ -1,0 +1,200 @@
+import { t } from '@/kw/locale'
+import { hideLoading, showLoading, showModal } from '@/platform/feedback'
+import { relaunch } from '@/platform/navigation'
+import { isHandedBack } from './passThrough'
+import { endSharedView, readSession, readSharedView, removeSession } from './session'
+import { settings } from './settings'
+import type { ApiReply, HttpReply } from './types'
+
+export interface RequestOptions {
+  /** Path of the operation, with whatever query text it brings along. */
+  url: string
+  method: 'GET' | 'POST' | 'DELETE'
+  /** Query parameters of a GET, the JSON body of the others; a text is sent as it stands. */
+  data?: object | string
+}
+
+export interface UploadOptions {
+  url: string
+  /** Object URL of a picture that the user has chosen. */
+  path: string
+  formData?: Record<string, string>
+}
+
+/**
+ * The request has come to nothing and the user has been told why; nobody needs to catch this.
+ *
+ * `answered` is false when the server never answered and nothing has been shown. A form that saves then says so
+ * itself, because its user would believe it done.
+ */
+export class RequestEnded extends Error {
+  override name = 'RequestEnded'
+
+  constructor(readonly answered: boolean) {
+    super(answered ? 'The user has been told' : 'No answer')
+  }
+}
+
+/** `data` is missing when the answer was no JSON object. */
+interface Answer {
+  statusCode: number
+  data?: ApiReply
+}
+
+const TIME_OUT = 60_000
+const MASK_REMAINS = 300
+
+/** Without `needAuth` goes what people do before they have an account: no token, and no session needed. */
+export async function httpRequest(options: RequestOptions, needAuth = true): Promise<HttpReply> {
+  const credential = needAuth ? findCredential() : undefined
+  if (needAuth && !credential) {
+    void tellExpired()
+    throw new RequestEnded(true)
+  }
+
+  showLoading(' ')
+  const answer = await send(
+    (credential ?? ownCredential())?.baseUrl ?? settings.baseUrl,
+    options,
+    credential && { Authorization: `Bearer ${credential.token}` },
+  )
+  setTimeout(hideLoading, MASK_REMAINS)
+
+  if (!answer) throw new RequestEnded(false)
+  const reply = toReply(answer)
+  if (!isFailure(answer) && (isAccepted(reply.data) || isHandedBack(options.url, reply.data))) return reply
+  if (!isFailure(answer)) void tell(refusal(reply))
+  else if (answer.statusCode >= 500) void tell(t('服务器错误！请联系管理员处理'))
+  else void tellExpired(credential)
+  throw new RequestEnded(true)
+}
+
+/** Sign-in at the central address. Every answer goes to the caller, refusals and server errors included. */
+export async function login(options: Omit<RequestOptions, 'method'>): Promise<HttpReply> {
+  const answer = await send(settings.baseUrl, { ...options, method: 'POST' })
+  if (answer) return toReply(answer)
+  void tell(t('登录失败，请检查网络或联系管理员'))
+  throw new RequestEnded(true)
+}
+
+/** Sends one file. The caller judges the reply, whose `status` is false also when no readable answer came. */
+export async function uploadFile({ url, path, formData = {} }: UploadOptions): Promise<ApiReply> {
+  const { pictureFile } = await import('@/platform/pictures')
+  const file = pictureFile(path)
+  const unsent: ApiReply = { status: false, resData: undefined }
+  if (!file) return unsent
+
+  const body = new FormData()
+  for (const [name, value] of Object.entries(formData)) body.append(name, value)
+  body.append('file', file, file.name)
+  const headers = { Authorization: `Bearer ${readSession()?.access ?? ''}`, 'Accept-Language': 'zh-CN' }
+  const answer = await exchange(settings.baseUrl + url, { method: 'POST', headers, body })
+  return answer?.data ?? unsent
+}
+
+function send(baseUrl: string, { url, method, data }: RequestOptions, headers?: HeadersInit) {
+  if (method === 'GET') return exchange(baseUrl + withParameters(url, data), { headers })
+  return exchange(baseUrl + url, {
+    method,
+    headers: { ...headers, 'Content-Type': 'application/json' },
+    body: typeof data === 'object' ? JSON.stringify(data) : data,
+  })
+}
+
+function withParameters(url: string, data: RequestOptions['data'] = {}): string {
+  const parameters = Object.entries(data)
+    .filter(([, value]) => value !== undefined)
+    .map(([name, value]) => `${name}=${encodeURIComponent(asText(value))}`)
+    .join('&')
+  if (!parameters) return url
+  return url + (url.includes('?') ? '&' : '?') + parameters
+}
+
+function asText(value: unknown): string {
+  if (value === null) return ''
+  return typeof value === 'object' ? JSON.stringify(value) : String(value)
+}
+
+/** One request on the wire; nothing when no answer arrived in time. */
+async function exchange(address: string, init: RequestInit): Promise<Answer | undefined> {
+  const abort = new AbortController()
+  const timer = setTimeout(() => abort.abort(), TIME_OUT)
+  try {
+    const response = await fetch(address, { ...init, signal: abort.signal })
+    return { statusCode: response.status, data: parseObject(await response.text()) }
+  } catch {
+    return undefined
+  } finally {
+    clearTimeout(timer)
+  }
+}
+
+function parseObject(text: string): ApiReply | undefined {
+  try {
+    const value = JSON.parse(text)
+    return value && typeof value === 'object' ? value : undefined
+  } catch {
+    return undefined
+  }
+}
+
+function toReply({ statusCode, data }: Answer): HttpReply {
+  return { statusCode, data: data ?? { status: false, resData: undefined } }
+}
+
+/** An answer of the way there (a gateway, an expired token), not of the operation. */
+function isFailure({ statusCode, data }: Answer): boolean {
+  return !data && (statusCode === 401 || statusCode === 403 || statusCode >= 500)
+}
+
+function isAccepted(reply: ApiReply & { Status?: unknown }): boolean {
+  return Boolean(reply.status || reply.Status)
+}
+
+function refusal({ statusCode, data }: HttpReply): string {
+  return data.msg || data.errorMsg || `${t('请求失败，请检查网络或联系管理员')},errCode:${statusCode}`
+}
+
+/** What a request goes out with. */
+interface Credential {
+  token: string
+  baseUrl: string
+  remove: () => void
+}
+
+function findCredential(): Credential | undefined {
+  const view = readSharedView()
+  return view ? { token: view.token, baseUrl: withoutSlash(view.url), remove: endSharedView } : ownCredential()
+}
+
+function ownCredential(): Credential | undefined {
+  const session = readSession()
+  if (!session) return undefined
+  return { token: session.token, baseUrl: withoutSlash(session.WebUrl || settings.baseUrl), remove: removeSession }
+}
+
+function withoutSlash(address: string): string {
+  return address.replace(/\/$/, '')
+}
+
+const shown = new Set<string>()
+
+/** Requests that fail together say so once; true for the one that said it, when the user has read it. */
+async function tell(content: string): Promise<boolean> {
+  if (shown.has(content)) return false
+  shown.add(content)
+  try {
+    await showModal({ title: t('提示'), content, confirmText: t('确定'), showCancel: false })
+  } finally {
+    shown.delete(content)
+  }
+  return true
+}
+
+/** A late answer to a token that is no longer in use concerns nobody. */
+async function tellExpired(refused?: Credential): Promise<void> {
+  if (refused && refused.token !== findCredential()?.token) return
+  if (!await tell(t('登录信息已失效，请重新登录'))) return
+  refused?.remove()
+  relaunch('/pages/empty/empty')
+}

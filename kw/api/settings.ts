@@ -1,0 +1,26 @@
+/** What differs from one deployment to the next: the file `settings.json` beside the index page. */
+export interface Settings {
+  /** The service's central address: sign-in, uploads and everything that is sent without a session. */
+  baseUrl: string
+  /** Root of the picture storage, ending in "/". */
+  imageUrl: string
+  /** Appended to a password before it is digested; the server uses the same. */
+  passwordSalt: string
+  /** Servers that a shared document link may name, with their subdomains; an empty list allows all. */
+  sharedViewHosts: string[]
+}
+
+export const settings: Settings = { baseUrl: '', imageUrl: '', passwordSalt: '', sharedViewHosts: [] }
+
+/** Reads the settings once at start. The index page may have begun the request before any script ran. */
+export async function loadSettings(request: Promise<Response> = fetch('settings.json')): Promise<void> {
+  const answer = await request
+  if (!answer.ok) throw new Error(`settings.json: HTTP ${answer.status}`)
+  Object.assign(settings, await answer.json())
+  settings.baseUrl = besideThePage(settings.baseUrl).replace(/\/$/, '')
+  settings.imageUrl = besideThePage(settings.imageUrl)
+}
+
+function besideThePage(address: string): string {
+  return new URL(address, document.baseURI).href
+}
