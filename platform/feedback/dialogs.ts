@@ -1,0 +1,65 @@
+import { shallowReactive } from 'vue'
+import { dismissTopOverlay } from './overlays'
+
+export interface ModalOptions {
+  title?: string
+  content: string
+  confirmText?: string
+  cancelText?: string
+  showCancel?: boolean
+}
+
+export interface ActionSheetOptions {
+  title?: string
+  cancelText?: string
+}
+
+export type Dialog = { key: symbol } & Question
+
+type Question = {
+  kind: 'modal'
+  options: ModalOptions
+  answer: (isConfirmed: boolean) => void
+  dismiss: () => void
+} | {
+  kind: 'sheet'
+  items: string[]
+  options: ActionSheetOptions
+  answer: (index: number | undefined) => void
+  dismiss: () => void
+}
+
+/** The first one is shown, the others wait for their turn. */
+export const dialogs = shallowReactive<Dialog[]>([])
+
+/**
+ * True when confirmed. Back and Escape stand for the cancel button; a message that only has its main button ends
+ * the same way however it is closed.
+ */
+export function showModal(options: ModalOptions): Promise<boolean> {
+  return ask((answer) => ({ kind: 'modal', options, answer, dismiss: () => answer(!options.showCancel) }))
+}
+
+/** The position of the chosen entry; nothing when the person closed the list. */
+export function showActionSheet(items: string[], options: ActionSheetOptions = {}): Promise<number | undefined> {
+  return ask((answer) => ({ kind: 'sheet', items, options, answer, dismiss: () => answer(undefined) }))
+}
+
+/** For the back key: closes what lies over the screens, if anything does. */
+export function dismissTopDialog(): boolean {
+  const dialog = dialogs[0]
+  dialog?.dismiss()
+  return dialog !== undefined || dismissTopOverlay()
+}
+
+function ask<T>(describe: (answer: (value: T) => void) => Question): Promise<T> {
+  return new Promise((resolve) => {
+    const key = Symbol('dialog')
+    const question = describe((value) => {
+      const place = dialogs.findIndex((dialog) => dialog.key === key)
+      if (place >= 0) dialogs.splice(place, 1)
+      resolve(value)
+    })
+    dialogs.push({ key, ...question })
+  })
+}

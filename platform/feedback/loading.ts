@@ -1,0 +1,12 @@
+import { shallowRef } from 'vue'
+
+export const loading = shallowRef<{ title: string }>()
+
+/** Covers the screens so that no tap reaches them. There is one mask: a second call only changes its title. */
+export function showLoading(title = ''): void {
+  loading.value = { title }
+}
+
+export function hideLoading(): void {
+  loading.value = undefined
+}

@@ -1,0 +1,62 @@
+import { onBeforeUnmount } from 'vue'
+
+/** What a host app puts into the web view that shows the client. */
+interface HostWindow {
+  mobile?: Record<string, unknown>
+  webkit?: { messageHandlers?: Record<string, { postMessage: (value: unknown) => void } | undefined> }
+}
+
+/** Calls a function of the host app. Without a host, or without that function, nothing happens. */
+export function AppMethod(name: string): void {
+  callHost(name)
+}
+
+export function AppMethodValue(name: string, value: unknown): void {
+  callHost(name, value)
+}
+
+export function hasHost(): boolean {
+  const { mobile, webkit } = hostWindow()
+  return isAndroid() && mobile !== undefined || isApple() && webkit?.messageHandlers !== undefined
+}
+
+type HostFunctions = Record<string, (value: string) => void>
+
+const published: HostFunctions[] = []
+
+/**
+ * Lets the host app call functions of the open screen by name, until the screen closes. Where several screens
+ * publish the same name, the host reaches the one opened last.
+ */
+export function publishToHost(functions: HostFunctions): void {
+  const target = window as unknown as HostFunctions
+  published.push(functions)
+  Object.assign(target, functions)
+  onBeforeUnmount(() => {
+    published.splice(published.indexOf(functions), 1)
+    for (const name of Object.keys(functions)) {
+      const below = published.filter((other) => name in other).at(-1)
+      if (below) target[name] = below[name]!
+      else delete target[name]
+    }
+  })
+}
+
+function callHost(name: string, ...values: unknown[]): void {
+  const { mobile, webkit } = hostWindow()
+  // The host's object may only be called as a whole: a function taken out of it is refused by the web view.
+  if (isAndroid() && typeof mobile?.[name] === 'function') mobile[name](...values)
+  if (isApple()) webkit?.messageHandlers?.[name]?.postMessage(values.length > 0 ? values[0] : 1)
+}
+
+function hostWindow(): HostWindow {
+  return window as unknown as HostWindow
+}
+
+function isAndroid(): boolean {
+  return /android/i.test(navigator.userAgent)
+}
+
+function isApple(): boolean {
+  return /iphone|ipad|ipod|ios/i.test(navigator.userAgent)
+}
