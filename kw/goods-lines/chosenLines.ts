@@ -1,0 +1,71 @@
+import { accAdd, accMul, roundTo } from '@/platform/decimal'
+import type { DocumentLine } from './documentLine'
+
+/** What a document allows when a goods is chosen again. */
+export interface RepeatRule {
+  isStockCount: boolean
+  /** The same batch of a goods may stand on several lines. */
+  allowsSameBatch: boolean
+  /** Decimal places of amounts. */
+  amountPlaces: number
+}
+
+export function linesOf(lines: DocumentLine[], hpid: number): DocumentLine[] {
+  return lines.filter((line) => line.hpid === hpid)
+}
+
+/** Null when no line has a quantity. */
+export function quantityOf(lines: DocumentLine[], hpid: number): number | null {
+  const quantities = linesOf(lines, hpid).map((line) => line.msl).filter((quantity) => quantity != null)
+  return quantities.length > 0 ? quantities.reduce(accAdd, 0) : null
+}
+
+/** Batch numbers belong to a goods: another goods may have the same one. */
+export function hasBatch(lines: DocumentLine[], hpid: number, batchcode: string | undefined): boolean {
+  return Boolean(batchcode) && linesOf(lines, hpid).some((line) => line.batchcode === batchcode)
+}
+
+export function batchesOf(lines: DocumentLine[], hpid: number): string[] {
+  return linesOf(lines, hpid).flatMap((line) => line.batchcode || [])
+}
+
+/**
+ * Adds a confirmed line where a goods may have several. The lines come back unchanged when it has no quantity, or when
+ * a stock count already holds the goods at that location; a refused batch gives nothing.
+ */
+export function addLine(lines: DocumentLine[], line: DocumentLine, rule: RepeatRule): DocumentLine[] | undefined {
+  if (!rule.allowsSameBatch && hasBatch(lines, line.hpid, line.batchcode)) return undefined
+
+  const earlier = linesOf(lines, line.hpid)
+  const isCounted = rule.isStockCount && earlier.some((other) => other.kws && other.kws === line.kws)
+  if (isCounted || !isChosen(line, rule.isStockCount)) return lines
+  return [...lines, {
+    ...line,
+    repeatIndex: `${earlier.length > 0 ? 1 : 0}${line.hpid}`,
+    zj: amountOf(line, rule.amountPlaces),
+  }]
+}
+
+/** Puts a line in the place of its goods, or at the end; without a quantity the goods leaves the document. */
+export function putLine(lines: DocumentLine[], line: DocumentLine, isStockCount: boolean): DocumentLine[] {
+  return replaceGoods(lines, line.hpid, isChosen(line, isStockCount) ? [{ ...line, repeatIndex: `0${line.hpid}` }] : [])
+}
+
+/** Exchanges the lines of one goods. They stand where its first line stood; the other goods keep their places. */
+export function replaceGoods(lines: DocumentLine[], hpid: number, replacement: DocumentLine[]): DocumentLine[] {
+  const place = lines.findIndex((line) => line.hpid === hpid)
+  if (place < 0) return [...lines, ...replacement]
+  const others = lines.slice(place).filter((line) => line.hpid !== hpid)
+  return [...lines.slice(0, place), ...replacement, ...others]
+}
+
+/** On a stock count 0 is a result. */
+function isChosen(line: DocumentLine, isStockCount: boolean): boolean {
+  return isStockCount ? line.msl != null : Number(line.msl) > 0
+}
+
+/** An amount entered by hand stands. */
+function amountOf({ msl, dj, zj }: DocumentLine, places: number): number {
+  if (dj === '' || dj == null || zj === 0) return 0
+  return roundTo(zj || accMul(msl, dj), places)
+}

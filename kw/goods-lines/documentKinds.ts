@@ -1,0 +1,70 @@
+/** The documents that take goods lines. */
+export type DocumentKind = 'rk' | 'ck' | 'pd' | 'db' | 'cg' | 'xs' | 'ly'
+
+/** What differs between them when goods are chosen and lines are entered. */
+export interface KindRules {
+  /** Code of the kind in goods queries. */
+  direc: number
+  /** The goods list starts with goods in stock only. */
+  startsInStock: boolean
+  /** Which stock limit and which reference price matter. */
+  limit: 'upper' | 'lower' | undefined
+  referencePrice: 'in' | 'out' | undefined
+  /** Lines have prices and amounts. */
+  priced: boolean
+  /** Code under which the server keeps who may see and change prices. */
+  priceRight: number | undefined
+  location: 'required' | 'optional' | undefined
+  /** Lines name the batch of goods that are managed by batches. */
+  batches: boolean
+  /** New batches can be made while the line is entered. */
+  newBatches: boolean
+  /** Value of the serial-number setting that covers this direction; 3 covers both. */
+  serialNumbers: number | undefined
+  /** Lines show the stock that their project holds. */
+  projectStock: boolean
+  /** Group of the company's own fields of a line, and what their keys begin with. */
+  ownFields: { group: string, prefix: 'Res' | 'movedRes' } | undefined
+}
+
+export const documentKinds: Record<DocumentKind, KindRules> = {
+  rk: {
+    direc: 1, startsInStock: false, limit: 'upper', referencePrice: 'in', priced: true, priceRight: 1,
+    location: 'optional', batches: true, newBatches: true, serialNumbers: 1, projectStock: true,
+    ownFields: { group: '明细自定义字段', prefix: 'Res' },
+  },
+  ck: {
+    direc: 2, startsInStock: true, limit: 'lower', referencePrice: 'out', priced: true, priceRight: 2,
+    location: 'required', batches: true, newBatches: false, serialNumbers: 2, projectStock: true,
+    ownFields: { group: '明细自定义字段', prefix: 'Res' },
+  },
+  pd: {
+    direc: 3, startsInStock: false, limit: undefined, referencePrice: undefined, priced: false, priceRight: undefined,
+    location: 'required', batches: true, newBatches: false, serialNumbers: undefined, projectStock: false,
+    ownFields: undefined,
+  },
+  db: {
+    direc: 4, startsInStock: false, limit: undefined, referencePrice: undefined, priced: false, priceRight: undefined,
+    location: undefined, batches: true, newBatches: false, serialNumbers: undefined, projectStock: false,
+    ownFields: { group: '调拨明细自定义字段', prefix: 'movedRes' },
+  },
+  cg: {
+    direc: 5, startsInStock: false, limit: 'upper', referencePrice: 'in', priced: true, priceRight: 3,
+    location: undefined, batches: false, newBatches: false, serialNumbers: undefined, projectStock: true,
+    ownFields: { group: '采购订单明细自定义字段', prefix: 'Res' },
+  },
+  xs: {
+    direc: 6, startsInStock: true, limit: 'lower', referencePrice: 'out', priced: true, priceRight: 4,
+    location: undefined, batches: false, newBatches: false, serialNumbers: undefined, projectStock: true,
+    ownFields: { group: '销售订单明细自定义字段', prefix: 'Res' },
+  },
+  ly: {
+    direc: 8, startsInStock: true, limit: 'lower', referencePrice: undefined, priced: false, priceRight: undefined,
+    location: undefined, batches: false, newBatches: false, serialNumbers: undefined, projectStock: true,
+    ownFields: { group: '领用申请明细自定义字段', prefix: 'Res' },
+  },
+}
+
+export function isDocumentKind(text: string): text is DocumentKind {
+  return text in documentKinds
+}
