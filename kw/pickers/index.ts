@@ -1,0 +1,3 @@
+export type {
+  LocationRow, LocationStockRow, PersonRow, ProjectRow, SearchChoice, TreeNode, WarehouseRow,
+} from './answers'
