@@ -34,8 +34,9 @@ export function callPhone(number: string): void {
 /** A browser can't write to the album: the picture is downloaded. False when it can't be read. */
 export async function saveImageToAlbum(address: string, name: string): Promise<boolean> {
   try {
-    const picture = await (await fetch(address)).blob()
-    const url = URL.createObjectURL(picture)
+    const reply = await fetch(address)
+    if (!reply.ok) return false
+    const url = URL.createObjectURL(await reply.blob())
     const link = document.createElement('a')
     link.href = url
     link.download = name

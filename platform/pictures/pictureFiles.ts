@@ -1,0 +1,44 @@
+export interface ChosenPicture {
+  /** An address of this run that shows the picture. */
+  path: string
+  name: string
+}
+
+/** Addresses survive the way through queries and JSON, files don't: the files wait here. */
+const files = new Map<string, File>()
+const chosen = new Map<string, ChosenPicture>()
+
+export function pictureFile(path: string): File | undefined {
+  return files.get(path)
+}
+
+/** The same file chosen again is the same picture, so that lists can tell that they already hold it. */
+export function keepChosenFile(file: File): ChosenPicture {
+  const identity = [file.name, file.size, file.lastModified].join('|')
+  const known = chosen.get(identity)
+  if (known && files.has(known.path)) return known
+  const picture = keepFile(file, unusedName(file.name))
+  chosen.set(identity, picture)
+  return picture
+}
+
+export function keepFile(content: Blob, name: string): ChosenPicture {
+  const file = new File([content], name, { type: content.type })
+  const path = URL.createObjectURL(file)
+  files.set(path, file)
+  return { path, name }
+}
+
+/** Frees the memory of a picture that no list holds any more. */
+export function releasePicture(path: string): void {
+  if (files.delete(path)) URL.revokeObjectURL(path)
+}
+
+/** Phones call every photo "image.jpg", but the server tells the pictures of a record apart by their names. */
+function unusedName(name: string): string {
+  const [, stem = '', ending = ''] = /^(.*?)(\.[^.]*)?$/.exec(name) ?? []
+  const names = new Set([...files.values()].map((file) => file.name))
+  let unused = name
+  for (let count = 2; names.has(unused); count += 1) unused = `${stem}-${count}${ending}`
+  return unused
+}
