@@ -8,9 +8,34 @@ export interface Settings {
   passwordSalt: string
   /** Servers that a shared document link may name, with their subdomains; an empty list allows all. */
   sharedViewHosts: string[]
+  /** Put before a one-time code or key before both are digested as its proof. */
+  signSalt: string
+  /** Where people try the system before they register. */
+  trialAccount: { companyName: string, userName: string, password: string }
+  /** User name of the first administrator of a company that registers with an SMS code. */
+  registrationAdministrator: string
+  /** RSA key, DER as Base64, that encrypts `smsSignText` for each request of an SMS code. */
+  smsPublicKey: string
+  smsSignText: string
+  /** The help site. */
+  helpUrl: string
+  /** Phone number of the service's hot-line. */
+  hotline: string
 }
 
-export const settings: Settings = { baseUrl: '', imageUrl: '', passwordSalt: '', sharedViewHosts: [] }
+export const settings: Settings = {
+  baseUrl: '',
+  imageUrl: '',
+  passwordSalt: '',
+  sharedViewHosts: [],
+  signSalt: '',
+  trialAccount: { companyName: '', userName: '', password: '' },
+  registrationAdministrator: '',
+  smsPublicKey: '',
+  smsSignText: '',
+  helpUrl: '',
+  hotline: '',
+}
 
 /** Reads the settings once at start. The index page may have begun the request before any script ran. */
 export async function loadSettings(request: Promise<Response> = fetch('settings.json')): Promise<void> {
