@@ -1,0 +1,82 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { clearStored, readStored, store } from '@/platform/storage'
+import {
+  companySetting, companySettings, decimalLimit, hasRight, refreshCompanySettings,
+} from './company'
+
+const { queryglobal } = vi.hoisted(() => ({ queryglobal: vi.fn() }))
+vi.mock('@/kw/api/goodsApi', () => ({ queryglobal }))
+
+beforeEach(clearStored)
+
+function storeSettings(...rows: [gid: string, itemID: string, itemV: string, ord?: number][]): void {
+  store('queryglobal', JSON.stringify(rows.map(([gid, itemID, itemV, ord]) => ({ gid, itemID, itemV, ord }))))
+}
+
+describe('company settings', () => {
+  it.each(['nothing', 'damaged', 'null', 'no list'])('are all defaults with %s stored', (kind) => {
+    if (kind !== 'nothing') store('queryglobal', { damaged: '[{"gid":', null: 'null', 'no list': '{"a":1}' }[kind])
+    expect(companySettings()).toEqual({
+      hasTax: false,
+      hasBatches: false,
+      isQuantityOnly: false,
+      isOutAtCostPrice: false,
+      mayRepeatGoods: false,
+      serialNumbers: { in: false, out: false },
+      hasAvailableStock: false,
+      negativeStock: 'ask',
+      barcode: { isCut: false, goodsStart: '', goodsEnd: '', quantityStart: '', quantityEnd: '' },
+      needsWatermark: false,
+      hasDocumentAudit: false,
+    })
+    expect(decimalLimit()).toEqual({ msl: 0, dj: 0, zj: 0 })
+    expect(decimalLimit(2)).toEqual({ msl: 2, dj: 2, zj: 2 })
+  })
+
+  it('read a setting in its own group only', () => {
+    storeSettings(['另一组', '税率', '1'], ['全局设置', '批次', '1'])
+    expect(companySettings()).toMatchObject({ hasTax: false, hasBatches: true })
+    storeSettings(['另一组', '税率', '0'], ['全局设置', '税率', '1'])
+    expect(companySettings().hasTax).toBe(true)
+    expect(companySetting('税率', '全局设置')).toBe('1')
+  })
+
+  it.each([
+    [1, { in: true, out: false }],
+    [2, { in: false, out: true }],
+    [3, { in: true, out: true }],
+  ])('serial numbers with direction %i', (ord, expected) => {
+    storeSettings(['是否启用序列号', '1', '', ord])
+    expect(companySettings().serialNumbers).toEqual(expected)
+  })
+
+  it.each([['0', false, 'ask'], ['1', true, 'forbid'], ['2', true, 'allow']])(
+    'value %s of the repeat and the negative-stock rule',
+    (value, mayRepeatGoods, negativeStock) => {
+      storeSettings(['全局设置', '禁止明细货品重复', value], ['全局设置', '禁止负库存', value])
+      expect(companySettings()).toMatchObject({ mayRepeatGoods, negativeStock })
+    },
+  )
+
+  it('keep 0 decimal places apart from none set', () => {
+    storeSettings(['财务信息', '数量小数位数', '0'], ['财务信息', '单价小数位数', '8'])
+    expect(decimalLimit(2)).toEqual({ msl: 0, dj: 8, zj: 2 })
+  })
+
+  it('are kept as JSON text when they are fetched', async () => {
+    const rows = [{ gid: '全局设置', itemID: '税率', itemV: '1', ord: 0 }]
+    queryglobal.mockResolvedValue({ data: { status: true, resData: { rows } } })
+    await refreshCompanySettings()
+    expect(readStored('queryglobal')).toBe(JSON.stringify(rows))
+    expect(companySettings().hasTax).toBe(true)
+  })
+})
+
+describe('rights', () => {
+  it('are granted by a "1" at their place, and by nothing else', () => {
+    expect(hasRight(0)).toBe(false)
+    store('profile', { rights: '010' })
+    expect([0, 1, 2, 3].map((place) => hasRight(place))).toEqual([false, true, false, false])
+    expect(hasRight(1, {})).toBe(false)
+  })
+})

@@ -1,0 +1,121 @@
+import { queryglobal } from '@/kw/api/goodsApi'
+import { readProfile, type UserProfile } from '@/kw/api/session'
+import type { GlobalSettingRow } from '@/kw/api/types'
+import { readStored, store } from '@/platform/storage'
+
+/** Decimal places of quantities, prices and amounts, by the fields of a document line that they round. */
+export interface DecimalLimit {
+  msl: number
+  dj: number
+  zj: number
+}
+
+export interface CompanySettings {
+  hasTax: boolean
+  hasBatches: boolean
+  /** Costing by quantity only: no prices and amounts anywhere. */
+  isQuantityOnly: boolean
+  /** Stock leaves at cost price: stock-out lines have no price of their own. */
+  isOutAtCostPrice: boolean
+  /** The same goods may stand on several lines of a document. */
+  mayRepeatGoods: boolean
+  serialNumbers: { in: boolean, out: boolean }
+  hasAvailableStock: boolean
+  /** What happens when more goes out than a location holds. */
+  negativeStock: 'ask' | 'forbid' | 'allow'
+  /** How a scanned code is cut into goods code and quantity; positions count from 1 and are texts, as stored. */
+  barcode: {
+    isCut: boolean
+    goodsStart: string
+    goodsEnd: string
+    quantityStart: string
+    quantityEnd: string
+  }
+  needsWatermark: boolean
+  hasDocumentAudit: boolean
+}
+
+const STORAGE_KEY = 'queryglobal'
+
+let readText: string | undefined
+let readRows: GlobalSettingRow[] = []
+
+/** The rights text of a profile: "1" at place N (from 0) grants right N. Nothing stored grants nothing. */
+export function rightsOf(profile: UserProfile | undefined): string {
+  return profile?.rights ?? ''
+}
+
+export function hasRight(place: number, profile: UserProfile | undefined = readProfile()): boolean {
+  return rightsOf(profile)[place] === '1'
+}
+
+/** Fetches the company's settings and keeps them for all screens. */
+export async function refreshCompanySettings(): Promise<void> {
+  const { data } = await queryglobal()
+  store(STORAGE_KEY, JSON.stringify(data.resData.rows))
+}
+
+/** The value of one setting as stored, or nothing when the company has none. Some settings are known by name alone. */
+export function companySetting(itemID: string, gid?: string): string | undefined {
+  return valueIn(settingRows(), itemID, gid)
+}
+
+export function companySettings(): CompanySettings {
+  const rows = settingRows()
+  const value = (gid: string | undefined, itemID: string) => valueIn(rows, itemID, gid)
+  const serialNumbers = rows.find(({ gid, itemID }) => gid === '是否启用序列号' && String(itemID) === '1')
+  const directions = Number(serialNumbers?.ord ?? 0)
+  return {
+    hasTax: value('全局设置', '税率') === '1',
+    hasBatches: value('全局设置', '批次') === '1',
+    isQuantityOnly: value('财务信息', '成本算法') === '2',
+    isOutAtCostPrice: value('全局设置', '成本价出库') === '1',
+    mayRepeatGoods: (value(undefined, '禁止明细货品重复') ?? '0') !== '0',
+    serialNumbers: { in: directions === 1 || directions === 3, out: directions === 2 || directions === 3 },
+    hasAvailableStock: value('参数设置', '启用可用库存') === '1',
+    negativeStock: ({ 1: 'forbid', 2: 'allow' } as const)[value(undefined, '禁止负库存') ?? ''] ?? 'ask',
+    barcode: {
+      isCut: value('条码识别', '匹配方式') === '2',
+      goodsStart: value('条码识别', '货品开始') ?? '',
+      goodsEnd: value('条码识别', '货品截止') ?? '',
+      quantityStart: value('条码识别', '数量开始') ?? '',
+      quantityEnd: value('条码识别', '数量截止') ?? '',
+    },
+    needsWatermark: value('全局参数', '出入库图片') === '1',
+    hasDocumentAudit: value('全局参数', '单据审核') === '1',
+  }
+}
+
+/** Lists round to whole numbers where the company has set nothing, the entry of a line to two places. */
+export function decimalLimit(missing: 0 | 2 = 0): DecimalLimit {
+  const places = (itemID: string) => {
+    const value = companySetting(itemID)
+    return value !== undefined && /^[0-8]$/.test(value) ? Number(value) : missing
+  }
+  return { msl: places('数量小数位数'), dj: places('单价小数位数'), zj: places('小数位数') }
+}
+
+function valueIn(rows: GlobalSettingRow[], itemID: string, gid?: string): string | undefined {
+  const row = rows.find((candidate) => candidate.itemID === itemID && (gid === undefined || candidate.gid === gid))
+  return row?.itemV == null ? undefined : String(row.itemV)
+}
+
+/** Screens ask for settings at every rounding, so the list is read again only when it has changed. */
+function settingRows(): GlobalSettingRow[] {
+  const stored = readStored<unknown>(STORAGE_KEY)
+  const text = typeof stored === 'string' ? stored : JSON.stringify(stored)
+  if (text !== readText) {
+    readText = text
+    readRows = parseRows(text)
+  }
+  return readRows
+}
+
+function parseRows(text: string | undefined): GlobalSettingRow[] {
+  try {
+    const rows: unknown = JSON.parse(text ?? '[]')
+    return Array.isArray(rows) ? rows.filter((row) => typeof row === 'object' && row !== null) : []
+  } catch {
+    return []
+  }
+}

@@ -1,0 +1,76 @@
+import { describe, expect, it } from 'vitest'
+import { type Page, type PageRequest, usePagedList } from './usePagedList'
+
+/** A server whose answers arrive when the test says so. */
+function serverOf(count: number, hasTotal = true) {
+  const asked: (PageRequest<string> & { answer: () => Promise<void>, refuse: () => Promise<void> })[] = []
+  const load = (request: PageRequest<string>) => new Promise<Page<string>>((resolve, reject) => {
+    const settled = () => new Promise<void>((done) => setTimeout(done))
+    const start = (request.page - 1) * request.pageSize
+    const rows = Array.from(
+      { length: Math.max(0, Math.min(request.pageSize, count - start)) },
+      (_, place) => `${request.filter}${start + place + 1}`,
+    )
+    asked.push({
+      ...request,
+      answer: () => (resolve({ rows, total: hasTotal ? count : undefined }), settled()),
+      refuse: () => (reject(new Error('refused')), settled()),
+    })
+  })
+  return { asked, load }
+}
+
+describe('paged list', () => {
+  it.each([true, false])('holds every row once, page after page (total given: %s)', async (hasTotal) => {
+    const { asked, load } = serverOf(5, hasTotal)
+    const list = usePagedList(load, { pageSize: 2, filter: 'a' })
+    void list.reload()
+    while (!list.finished) {
+      void list.loadMore()
+      await asked.at(-1)!.answer()
+      void list.loadMore()
+    }
+    expect(list.rows).toEqual(['a1', 'a2', 'a3', 'a4', 'a5'])
+    expect(asked.map(({ page }) => page)).toEqual([1, 2, 3])
+  })
+
+  it('drops the answer to an older filter, also when it comes last or fails', async () => {
+    const { asked, load } = serverOf(4)
+    const list = usePagedList(load, { pageSize: 2, filter: 'a' })
+    const outdated = list.reload()
+    void list.reload('b')
+    await asked[1].answer()
+    void list.loadMore()
+    const failure = expect(outdated).rejects.toThrow('refused')
+    await asked[0].refuse()
+    await failure
+    expect(list).toMatchObject({ rows: ['b1', 'b2'], loading: true, failed: false })
+    expect(asked[2]).toMatchObject({ page: 2, filter: 'b' })
+  })
+
+  it('asks for a page that failed again, and for no other', async () => {
+    const { asked, load } = serverOf(4)
+    const list = usePagedList(load, { pageSize: 2, filter: 'a' })
+    void list.reload()
+    await asked[0].answer()
+    const refused = expect(list.loadMore()).rejects.toThrow('refused')
+    await asked[1].refuse()
+    await refused
+    expect(list).toMatchObject({ rows: ['a1', 'a2'], failed: true, finished: false, loading: false })
+    void list.loadMore()
+    expect(asked[2].page).toBe(2)
+    await asked[2].answer()
+    expect(list).toMatchObject({ rows: ['a1', 'a2', 'a3', 'a4'], failed: false, finished: true })
+  })
+
+  it('leaves no rows of the old filter under a new one that was refused', async () => {
+    const { asked, load } = serverOf(4)
+    const list = usePagedList(load, { filter: 'a' })
+    void list.reload()
+    await asked[0].answer()
+    const refused = expect(list.reload('b')).rejects.toThrow('refused')
+    await asked[1].refuse()
+    await refused
+    expect(list).toMatchObject({ rows: [], failed: true })
+  })
+})
