@@ -1,5 +1,4 @@
 export { dismissTopDialog, showActionSheet, showModal } from './dialogs'
-export { default as FeedbackLayer } from './FeedbackLayer.vue'
 export { hideLoading, showLoading } from './loading'
 export { showOverlay } from './overlays'
 export { showToast } from './toast'

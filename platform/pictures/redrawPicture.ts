@@ -72,7 +72,7 @@ function redraw(
 }
 
 /** An image element turns photos the way they were taken, and tells their size accordingly. */
-async function readPicture(path: string): Promise<HTMLImageElement> {
+export async function readPicture(path: string): Promise<HTMLImageElement> {
   const image = new Image()
   image.crossOrigin = 'anonymous'
   image.src = path

@@ -1,0 +1,55 @@
+import { prepareZXingModule, readBarcodes, type ReaderOptions } from 'zxing-wasm/reader'
+import readerAddress from 'zxing-wasm/reader/zxing_reader.wasm?url'
+import { readPicture } from '../pictures'
+
+const OPTIONS: ReaderOptions = {
+  formats: [
+    'EANUPC', 'Code128', 'Code39', 'Code93', 'Codabar', 'ITF', 'DataBar', 'QRCode', 'DataMatrix', 'PDF417', 'Aztec',
+  ],
+  maxNumberOfSymbols: 1,
+  textMode: 'Plain',
+}
+
+/** Enough for the finest lines of a bar code, and no more than a phone can hold. */
+const LONGEST_SIDE = 2400
+const CAMERA_SIDE = 960
+
+// Left alone, the library fetches its decoder from somebody else's server.
+prepareZXingModule({ overrides: { locateFile: () => readerAddress } })
+
+const canvas = document.createElement('canvas')
+const context = canvas.getContext('2d', { willReadFrequently: true })!
+
+/** The text of the code that a picture shows; empty when there is none, or when the file is no picture. */
+export async function readFile(file: Blob): Promise<string> {
+  const path = URL.createObjectURL(file)
+  try {
+    const image = await readPicture(path)
+    const scale = Math.min(1, LONGEST_SIDE / Math.max(image.naturalWidth, image.naturalHeight))
+    canvas.width = Math.round(image.naturalWidth * scale)
+    canvas.height = Math.round(image.naturalHeight * scale)
+    context.drawImage(image, 0, 0, canvas.width, canvas.height)
+    return await readCanvas()
+  } catch {
+    return ''
+  } finally {
+    URL.revokeObjectURL(path)
+  }
+}
+
+/** Looks at the middle of what the camera sees, where the frame is. */
+export async function readCamera(video: HTMLVideoElement): Promise<string> {
+  const { videoWidth, videoHeight } = video
+  const side = Math.min(videoWidth, videoHeight)
+  if (side === 0) return ''
+  canvas.width = canvas.height = Math.min(side, CAMERA_SIDE)
+  context.drawImage(
+    video, (videoWidth - side) / 2, (videoHeight - side) / 2, side, side, 0, 0, canvas.width, canvas.height,
+  )
+  return readCanvas()
+}
+
+async function readCanvas(): Promise<string> {
+  const [code] = await readBarcodes(context.getImageData(0, 0, canvas.width, canvas.height), OPTIONS)
+  return code?.text ?? ''
+}
