@@ -5,19 +5,20 @@ import { isHandedBack } from './passThrough'
 import { endSharedView, readSession, readSharedView, removeSession } from './session'
 import { settings } from './settings'
 import type { ApiReply, HttpReply } from './types'
+import { withQuery } from './withQuery'
 
 export interface RequestOptions {
   /** Path of the operation, with whatever query text it brings along. */
   url: string
   method: 'GET' | 'POST' | 'DELETE'
-  /** Query parameters of a GET, the JSON body of the others; a text is sent as it stands. */
+  /** Query parameters of a GET, the JSON body of the others, where a text is sent as it stands. */
   data?: object | string
 }
 
 export interface UploadOptions {
   url: string
-  /** Object URL of a picture that the user has chosen. */
-  path: string
+  /** Object URL of a picture that the user has chosen; without one, the address says it all. */
+  path?: string
   formData?: Record<string, string>
 }
 
@@ -35,11 +36,8 @@ export class RequestEnded extends Error {
   }
 }
 
-/** `data` is missing when the answer was no JSON object. */
-interface Answer {
-  statusCode: number
-  data?: ApiReply
-}
+/** Stands for an answer that is no JSON object. */
+const UNREADABLE: ApiReply = { status: false, resData: undefined }
 
 const TIME_OUT = 60_000
 const MASK_REMAINS = 300
@@ -53,47 +51,51 @@ export async function httpRequest(options: RequestOptions, needAuth = true): Pro
   }
 
   showLoading(' ')
-  const answer = await send(
+  const reply = await send(
     (credential ?? ownCredential())?.baseUrl ?? settings.baseUrl,
     options,
     credential && { Authorization: `Bearer ${credential.token}` },
   )
   setTimeout(hideLoading, MASK_REMAINS)
 
-  if (!answer) throw new RequestEnded(false)
-  const reply = toReply(answer)
-  if (!isFailure(answer) && (isAccepted(reply.data) || isHandedBack(options.url, reply.data))) return reply
-  if (!isFailure(answer)) void tell(refusal(reply))
-  else if (answer.statusCode >= 500) void tell(t('服务器错误！请联系管理员处理'))
-  else void tellExpired(credential)
+  if (!reply) throw new RequestEnded(false)
+  const { statusCode, data } = reply
+  if (!isFailure(reply)) {
+    if (data.status || isHandedBack(options.url, data)) return reply
+    void tell(data.msg || data.errorMsg || `${t('请求失败，请检查网络或联系管理员')},errCode:${statusCode}`)
+  } else if (statusCode >= 500) {
+    void tell(t('服务器错误！请联系管理员处理'))
+  } else {
+    void tellExpired(credential)
+  }
   throw new RequestEnded(true)
 }
 
 /** Sign-in at the central address. Every answer goes to the caller, refusals and server errors included. */
 export async function login(options: Omit<RequestOptions, 'method'>): Promise<HttpReply> {
-  const answer = await send(settings.baseUrl, { ...options, method: 'POST' })
-  if (answer) return toReply(answer)
+  const reply = await send(settings.baseUrl, { ...options, method: 'POST' })
+  if (reply) return reply
   void tell(t('登录失败，请检查网络或联系管理员'))
   throw new RequestEnded(true)
 }
 
-/** Sends one file. The caller judges the reply, whose `status` is false also when no readable answer came. */
+/** Sends one picture. The caller judges the reply, whose `status` is false also when no readable answer came. */
 export async function uploadFile({ url, path, formData = {} }: UploadOptions): Promise<ApiReply> {
-  const { pictureFile } = await import('@/platform/pictures')
-  const file = pictureFile(path)
-  const unsent: ApiReply = { status: false, resData: undefined }
-  if (!file) return unsent
-
   const body = new FormData()
   for (const [name, value] of Object.entries(formData)) body.append(name, value)
-  body.append('file', file, file.name)
+  if (path) {
+    const { pictureFile } = await import('@/platform/pictures')
+    const file = pictureFile(path)
+    if (!file) return UNREADABLE
+    body.append('file', file, file.name)
+  }
   const headers = { Authorization: `Bearer ${readSession()?.access ?? ''}`, 'Accept-Language': 'zh-CN' }
-  const answer = await exchange(settings.baseUrl + url, { method: 'POST', headers, body })
-  return answer?.data ?? unsent
+  const reply = await exchange(settings.baseUrl + url, { method: 'POST', headers, body })
+  return reply?.data ?? UNREADABLE
 }
 
 function send(baseUrl: string, { url, method, data }: RequestOptions, headers?: HeadersInit) {
-  if (method === 'GET') return exchange(baseUrl + withParameters(url, data), { headers })
+  if (method === 'GET') return exchange(baseUrl + withQuery(url, Object(data ?? {})), { headers })
   return exchange(baseUrl + url, {
     method,
     headers: { ...headers, 'Content-Type': 'application/json' },
@@ -101,27 +103,13 @@ function send(baseUrl: string, { url, method, data }: RequestOptions, headers?: 
   })
 }
 
-function withParameters(url: string, data: RequestOptions['data'] = {}): string {
-  const parameters = Object.entries(data)
-    .filter(([, value]) => value !== undefined)
-    .map(([name, value]) => `${name}=${encodeURIComponent(asText(value))}`)
-    .join('&')
-  if (!parameters) return url
-  return url + (url.includes('?') ? '&' : '?') + parameters
-}
-
-function asText(value: unknown): string {
-  if (value === null) return ''
-  return typeof value === 'object' ? JSON.stringify(value) : String(value)
-}
-
 /** One request on the wire; nothing when no answer arrived in time. */
-async function exchange(address: string, init: RequestInit): Promise<Answer | undefined> {
+async function exchange(address: string, init: RequestInit): Promise<HttpReply | undefined> {
   const abort = new AbortController()
   const timer = setTimeout(() => abort.abort(), TIME_OUT)
   try {
     const response = await fetch(address, { ...init, signal: abort.signal })
-    return { statusCode: response.status, data: parseObject(await response.text()) }
+    return { statusCode: response.status, data: parseReply(await response.text()) }
   } catch {
     return undefined
   } finally {
@@ -129,30 +117,20 @@ async function exchange(address: string, init: RequestInit): Promise<Answer | un
   }
 }
 
-function parseObject(text: string): ApiReply | undefined {
+/** A few operations answer with capitals; callers read all alike. */
+function parseReply(text: string): ApiReply {
   try {
     const value = JSON.parse(text)
-    return value && typeof value === 'object' ? value : undefined
+    if (!value || typeof value !== 'object') return UNREADABLE
+    return { ...value, status: value.status || value.Status, resData: value.resData ?? value.ResData }
   } catch {
-    return undefined
+    return UNREADABLE
   }
 }
 
-function toReply({ statusCode, data }: Answer): HttpReply {
-  return { statusCode, data: data ?? { status: false, resData: undefined } }
-}
-
 /** An answer of the way there (a gateway, an expired token), not of the operation. */
-function isFailure({ statusCode, data }: Answer): boolean {
-  return !data && (statusCode === 401 || statusCode === 403 || statusCode >= 500)
-}
-
-function isAccepted(reply: ApiReply & { Status?: unknown }): boolean {
-  return Boolean(reply.status || reply.Status)
-}
-
-function refusal({ statusCode, data }: HttpReply): string {
-  return data.msg || data.errorMsg || `${t('请求失败，请检查网络或联系管理员')},errCode:${statusCode}`
+function isFailure({ statusCode, data }: HttpReply): boolean {
+  return data === UNREADABLE && (statusCode === 401 || statusCode === 403 || statusCode >= 500)
 }
 
 /** What a request goes out with. */

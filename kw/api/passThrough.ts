@@ -33,6 +33,7 @@ const rules: { [key in UrlKey]?: Rule } = {
   analysisbatchno: always,
   addfunctionasync: always,
   rkckcomfirm: always,
+  gettoken_3_0: always,
 }
 
 const ruleOf = new Map(Object.entries(rules).map(([key, rule]) => [api[key as UrlKey] as string, rule]))

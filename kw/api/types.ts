@@ -7,23 +7,17 @@ export interface ApiReply<Result = unknown> {
   resData: Result
 }
 
-/** The same, from the few operations that answer with capitals. */
-export interface CapitalReply<Result = unknown> {
-  Status: number
-  ResData: Result
-  errorCode?: string | number | null
-  errorMsg?: string | null
-  msg?: string | null
+export interface HttpReply<Result = unknown> {
+  statusCode: number
+  data: ApiReply<Result>
 }
 
-export interface HttpReply<Data = ApiReply> {
-  statusCode: number
-  data: Data
+export interface Rows<Row = unknown> {
+  rows: Row[]
 }
 
 /** One page of a list; `total` counts every match. Some lists add counters of their own. */
-export interface PagedResult<Row = unknown> {
-  rows: Row[]
+export interface PagedResult<Row = unknown> extends Rows<Row> {
   total: number
 }
 
@@ -43,12 +37,46 @@ export type Id = number | string
 /** A choice that the server knows by its number; forms may hold it as text. */
 export type Code = number | string
 
-/** One company-wide setting, or one row of a configuration group. */
+/** One company-wide setting. */
 export interface GlobalSettingRow {
   gid: string
   itemID: string
-  itemV: string | null
+  itemV: string
   ord?: number | null
+}
+
+/** Caption of one custom field: `gid` its group, `itemID` its place ("文本型1"), no `itemV` = not in use. */
+export interface CustomFieldRow {
+  gid: string
+  itemID: string
+  itemV: string | null
+}
+
+/** Whether a form shows and requires one of its fields. */
+export interface FieldDisplayRow {
+  clumnname: string
+  caption?: string
+  isvisible: boolean | number
+  isrequired: boolean | number
+}
+
+/** An entry of a choice, such as a project with its id. */
+export interface OptionRow {
+  name: string
+  value: Id
+}
+
+export interface WarehouseName {
+  id: Id
+  ckName: string
+}
+
+/** A stored picture or attachment; paths lie below the picture storage. */
+export interface StoredPicture {
+  id: Id
+  imageURL: string
+  compressImageURL?: string
+  fileName?: string
 }
 
 /** Answers to the server's questions, sent along when the same body goes out again. */

@@ -1,0 +1,55 @@
+import type { PictureOwnerType } from './orderDocApi'
+import { get, post } from './operation'
+import type { Code, Confirmations, Id, PagedResult, Paging, Rows, StoredPicture } from './types'
+
+export { customconfshow } from './generalApi'
+export { ckverify, queryConf, resubmitdoc, rkverify } from './orderDocApi'
+
+// Histories
+
+export const apprkckhistoryquery_1_0 = post<PagedResult>('apprkckhistoryquery_1_0')
+/** The older form, for the list of rejected documents. */
+export const apprkckhistoryquery = get<PagedResult>('apprkckhistoryquery')
+export const apptransmhistoryquery = get<PagedResult>('apptransmhistoryquery')
+export const apppdhistoryquery = get<PagedResult>('apppdhistoryquery')
+export const getapppddetails = get<PagedResult, Paging & { mid: Id }>('getapppddetails')
+
+// Audits, revokes and deletions
+
+export const verifyTransm = post<unknown, Confirmations & {
+  mid: Id
+  ischeck: boolean | Code
+  checktime: string
+  checkmsg: string
+}>('verifyTransm')
+export const revokerkck = post<unknown, { rkcktype: 1 | 2, mids: Id[] }>('revokerkck')
+export const apprevoke = post<unknown, { mids: Id[] }>('apprevoke')
+export const appdelTransm = post<unknown, { mids: Id[] }>('appdelTransm')
+export const appdelPd = post<unknown, { mids: Id[] }>('appdelPd')
+
+// Confirmations
+
+export interface TransferConfirmation extends Confirmations {
+  transmid: Id
+  transmdetails: object[]
+}
+
+export const updateinitTransm = get<unknown, { mid: Id, isapp: true }>('updateinitTransm')
+export const transmrkconfrim = post<unknown, TransferConfirmation>('transmrkconfrim')
+export const transmckconfrim = post<unknown, TransferConfirmation>('transmckconfrim')
+/** Every reply comes back, refusals included. */
+export const rkckcomfirm = post<unknown, { mvdhs: string[], dirction: 1 | 2, isconfirm?: boolean }>('rkckcomfirm')
+
+/** Pushes a document into the approval of the company's work platform. */
+export const verifydingdingchecksend = get<unknown, {
+  /**
+   * 1 stock-in, 2 stock-out, 3 transfer, 4 purchase order, 5 sale order, 6 requisition order, 7 purchase demand,
+   * 10 scrap application, 11 loss report.
+   */
+  checktype: number
+  docid: Id
+  /** 1 directly after an edited document was saved. */
+  oprateType?: 0 | 1
+}>('verifydingdingchecksend')
+
+export const gethpimg = get<Rows<StoredPicture>, { hpid: Id, type: PictureOwnerType }>('gethpimg')

@@ -1,0 +1,224 @@
+import { get, post, postAsGuest, remove, signIn } from './operation'
+import type { LoginInfo, UserProfile } from './session'
+import type { CamelPaging, Code, FieldDisplayRow, Id, OptionRow, PagedResult, Rows } from './types'
+
+// Sign-in and registration
+
+/** Without `access` the sign-in has been refused, for the reason in `errorMsg`. */
+export type SignInAnswer = LoginInfo & { errorMsg?: string }
+
+export const login = signIn<SignInAnswer, { companyName: string, userName: string, password: string }>('gettoken_3_0')
+export const phonelogin = signIn<SignInAnswer>('phonelogin')
+export const phonebindandlogin = signIn<SignInAnswer>('phonebindandlogin')
+export const checkwexincode = postAsGuest<{ key: string }, { code: string, secret: string }>('checkwexincode')
+export const bindpublicuser = postAsGuest<LoginInfo>('bindpublicuser')
+/** Either signs the member in, or says whether the number must still be bound to a member. */
+export const publicuserisbinduser = postAsGuest<
+  Partial<LoginInfo> & { isBind?: boolean, cacheKey?: string },
+  { code: string, jsondata: string, sign: string }
+>('publicuserisbinduser')
+export const phonelogincodebysignature = postAsGuest<unknown, { phoneno: string, sign: string }>(
+  'phonelogincodebysignature',
+)
+export const registeruser_1_0 = postAsGuest<{ webUrl: string, pawwword: string }>('registeruser_1_0')
+export const registeruser_1_1 = postAsGuest<{ webUrl: string, orginPassword: string }>('registeruser_1_1')
+export const manageuserandgroup = post<unknown, { isIgnore: true } | { systemIds: string[], basicIds: string[] }>(
+  'manageuserandgroup',
+)
+
+// Home counters, account and warnings
+
+export const indexsummmarymsl = get<{ waithandelmsl: number, waringmsl: number }>('indexsummmarymsl')
+export const waitexcutesummarc = get<{
+  waitcheck: Record<'rkmsl' | 'ckmsl' | 'cgmsl' | 'salemsl' | 'lymsl' | 'transmmsl' | 'purrequiremsl', number>
+  waitexecute: Record<
+    'waitconfirmrkmsl' | 'waitconfirmckmsl' | 'cgmsl' | 'salemsl' | 'lymsl' | 'excutetransmmsl'
+    | 'excutepurrequiremsl',
+    number
+  >
+}>('waitexcutesummarc')
+export const querymyrejectdoc = get('querymyrejectdoc')
+export const getprintway = get<{ confs: { itemID: string }[] }>('getprintway')
+export const indexcompanyinfo = get('indexcompanyinfo')
+export const queryusericon = get<{ icon: string | null }>('queryusericon')
+export const accountamangementselectinit = get<Rows<{
+  id: Id
+  companyName: string
+  accountName: string
+  /** 1 = ready to be entered; anything else = its data is still being copied. */
+  useStatus: number
+}>>('accountamangementselectinit')
+export const stockwarning = post('stockwarning')
+export const validitywarning = post('validitywarning')
+export const weixinbinduserphone = post<Pick<UserProfile, 'phoneNo'>, { code: string }>('weixinbinduserphone')
+
+// Stock documents
+
+export const movemaddinit = get<{
+  iotypedata: { name: string }[]
+  /** Custom fields of the header: caption and field. */
+  movemcustomer: { name: string, value: string }[]
+}, { dirc: Code }>('movemaddinit')
+export const cklimitinit = get('cklimitinit')
+/** A saved document answers with its id. */
+export const addrk = post<Id>('addrk')
+export const addck = post<Id>('addck')
+export const rkedit = post('rkedit')
+export const ckedit = post('ckedit')
+export const rkckbind = post<unknown, { mvdh: string, isapp?: boolean }>('rkckbind', (body) => ({
+  query: { mvdh: body.mvdh, isapp: true },
+  data: body,
+}))
+
+// Document pictures
+
+export const batchdelpic = post<unknown, { picids: Id[] }>('batchdelpic')
+export const copydocimagedelandord = post('copydocimagedelandord')
+
+// Form settings and drop-down values
+
+/** Drop-down texts of the custom fields with these captions. */
+export const optionvalues = get<{ key: string, values: string[] }[], string[]>('optionvalues', (captions) => ({
+  query: { keys: captions },
+}))
+export const optionsConf = get('optionsConf')
+export const optionsConf2 = post('optionsConf')
+export const customconfshow = post<Rows<FieldDisplayRow>, string[]>('customconfshow')
+export const getappcustomclumn = get<{
+  clumndatas: Record<string, FieldDisplayRow[]>
+  customconf: Record<string, { ItemID: string, ItemV: string | null }[]>
+}>('getappcustomclumn')
+export const addappcustomclumn = post<unknown, { customclumns: FieldDisplayRow[] }>('addappcustomclumn')
+
+// Goods-line details
+
+/** Stock of one goods in one warehouse; what a company does not use is missing. */
+export interface StockFigures {
+  hpid: Id
+  bckkc: number
+  hpsx?: number | null
+  hpxx?: number | null
+  canusekc?: number | null
+  cklimitmsl?: number | null
+  remaincklimit?: number | null
+}
+
+export const djiswhowedit = get('djiswhowedit')
+export const currentstockquery = post<Rows<StockFigures>, {
+  ckid: Id
+  hpids: Id[]
+  kwsrequsets: unknown[]
+  kwsstrategy: string
+  mvdt: string
+  /** 1 stock-in, 2 stock-out, 3 transfer, 5 purchase, 6 sale, 8 requisition. */
+  selecthptype: Code
+}>('currentstockquery')
+export const querykwinfo = post('querykwinfo')
+export const querykwsautoanalyresult = get('querykwsautoanalyresult')
+export const serialnosItem = get<PagedResult, { PageIndex: number, PageSize: number, SerialNo: string }>(
+  'serialnosItem',
+)
+export const queryhpbatchinfo_1_0 = post('queryhpbatchinfo_1_0')
+/** Error code "6": the batch exists with the production date given; "5": it exists as it is. */
+export const addbatchno = post<
+  { batchCode?: string, productTime?: string },
+  { hpid: Id, batchCode: string, producTime: string, ckid: Id }
+>('addbatchno')
+/** Error code "-100": no date can be read from this number. */
+export const analysisbatchno = post<{ productTime?: string } | null, { batchNo: string }>('analysisbatchno')
+export const querybatchstrategyasync = post('querybatchstrategyasync')
+export const getprojectmsl = post<
+  { name: string, projectid: Id, msl: number }[],
+  { ckid: Id, projectInfos: { hpid: Id, projectid: Id }[] }
+>('getprojectmsl')
+
+// Projects and project types
+
+export const bindproject = get<Rows<OptionRow>>('bindproject')
+export const queryproject = get<PagedResult>('queryproject')
+export const queryprojectmsl = get<PagedResult, { hpid: Id }>('queryprojectmsl', ({ hpid }) => ({
+  query: { hpid, pageindex: 1, pagesize: 1000 },
+}))
+export const addproject = post('addproject')
+export const editproject = post('editproject')
+export const updateproject = post('updateproject')
+export const delproject = post<unknown, Id[]>('delproject')
+export const bindprojecttype = get('bindprojecttype')
+export const addprojecttype = post('addprojecttype')
+export const delprojecttype = post('delprojecttype')
+
+// Departments, goods categories and people
+
+export const getDep = get('depQuery')
+export const addDep = post('addDep')
+export const DepUpdate = post<unknown, { depid: Id, depname: string }>('DepUpdate', ({ depid, depname }) => ({
+  query: { depid, depname },
+}))
+export const depDel_1_0 = post('depDel_1_0')
+export const getHplx = get('hplbQuery')
+export const addHplb = post('addHplb')
+export const HplbUpdate = post<unknown, { hplbid: Id, hplbname: string }>('HplbUpdate', ({ hplbid, hplbname }) => ({
+  query: { hplbid, hplbname },
+}))
+export const hplbDel_1_0 = post('hplbDel_1_0')
+export const getPeople = get<PagedResult, CamelPaging>('getPeople')
+
+// Purchase demands and purchase types
+
+export const apprequireorderquery = get<PagedResult>('apprequireorderquery')
+export const apprequireorderdcoinfoquery = get('apprequireorderdcoinfoquery')
+export const apprequireorderdetailquery = get<PagedResult>('apprequireorderdetailquery')
+export const requireorderrelatedocinfoquery = get<Rows>('requireorderrelatedocinfoquery')
+export const addrequireorder = post<{ id: Id }>('addrequireorder')
+export const editrequireorderinit = post('editrequireorderinit')
+export const editrequireorder = post('editrequireorder')
+export const checkrequireorder = post('checkrequireorder')
+export const delrequireorder = post('delrequireorder')
+export const cancelrequireorder = post('cancelrequireorder')
+export const stoprequireorder = post<unknown, { ids: Id[] }>('stoprequireorder')
+export const startrequireorder = post<unknown, { ids: Id[] }>('startrequireorder')
+export const queryrequirepurtypeinit = get<{ values?: string[] | null }>('queryrequirepurtypeinit')
+export const setrequirepurtype = post<unknown, { values: string[] }>('setrequirepurtype')
+
+// Scrapping, loss reporting, scrap warehouses and fixed assets
+
+export const getscrap = get<PagedResult>('getscrap')
+export const getscrapmain = get('getscrapmain')
+export const getscrapdetail = get('getscrapdetail')
+export const getscrapreason = get<Rows<{ reason: string }>>('getscrapreason')
+export const addorupdatescrapapp = post('addorupdatescrapapp')
+export const verifyscrap = get('verifyscrap')
+export const executescrap = get('executescrap')
+export const cancelscrap = post('cancelscrap')
+export const delscrap = post('delscrap')
+export const getloss = get<PagedResult>('getloss')
+export const getlossmain = get('getlossmain')
+export const getlossdetail = get('getlossdetail')
+export const addorupdatelossapp = post('addorupdatelossapp')
+export const verifyloss = get('verifyloss')
+export const cancelloss = post('cancelloss')
+export const delloss = post('delloss')
+export const getlyman = get<Rows<{ lyMan: string }>>('getlyman')
+export const getlyhpinfo = get<PagedResult>('getlyhpinfo')
+export const getscrapwarehouse = get<PagedResult>('getscrapwarehouse')
+export const getscrapwarehousehp = get<PagedResult>('getscrapwarehousehp')
+export const addorupdatescrapwarehouse = post('addorupdatescrapwarehouse')
+export const delscrapwarehouse = get('delscrapwarehouse')
+export const querymanagement = post<PagedResult>('querymanagement')
+
+// Transaction reminders
+
+export const getTransactionType = get<Rows<{ gid: string, itemID: string }>>('getTransactionType')
+export const getTransactionList = get<PagedResult>('getTransactionList')
+export const getTransactionDetail = get('getTransactionDetail')
+export const getTransactionProcess = post('getTransactionProcess')
+/** The id of the saved record comes in `msg`. */
+export const addOrUpdateTransactionProcessAPP = post('addOrUpdateTransactionProcessAPP')
+export const deleteTransactionProcess = remove<unknown, { tpid: Id }>('deleteTransactionProcess', (body) => ({
+  query: { tpid: body.tpid },
+  data: body,
+}))
+
+// Print templates
+
+export const querytemplate = get<{ templates: { fileName: string, width: number }[] }>('querytemplate')

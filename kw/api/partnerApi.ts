@@ -1,0 +1,21 @@
+import { get, post } from './operation'
+import type { CamelPaging, Code, Id, PagedResult, Rows } from './types'
+
+export { getCompanyquery as companyquery } from './goodsApi'
+
+interface OfPartner extends CamelPaging {
+  /** 1 customer, 2 supplier, 3 both. */
+  dwtype: Code
+  id: Id
+}
+
+export const companyeditinit = get<unknown, { id: Id }>('companyeditinit')
+export const addDw = post('companyadd')
+export const companyedit = post('companyedit')
+export const companylxr = post<PagedResult, OfPartner>('companylxr')
+export const lxradd = post('lxradd')
+export const lxredit = post('lxredit')
+export const applxrdel = post<unknown, { ids: Id[] }>('applxrdel')
+export const companycrm = post<PagedResult, OfPartner>('companycrm')
+export const crmadd = post('crmadd')
+export const dwlx = get<Rows>('dwlx')

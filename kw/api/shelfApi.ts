@@ -1,0 +1,32 @@
+import { get, post } from './operation'
+import type { Code, Id, PagedResult, Paging, Rows, WarehouseName } from './types'
+
+export const appkwoprateinit = get<PagedResult, Paging & {
+  comlexserch: string
+  ckid: Id
+  ishavestock: boolean
+  /** 0 put away, 1 take down, 2 move: not the codes of `kwopreate`. */
+  kwOprateType: 0 | 1 | 2
+}>('appkwoprateinit')
+export const kwopreate = post<unknown, {
+  ckid: Id
+  hpid: Id
+  isallowzero: boolean
+  kwid: Id
+  /** Where the goods go when they move. */
+  movekwid?: Id
+  msl: Code
+  nomsl: Code
+  notes: string
+  /** 1 put away, 2 take down, 3 move. */
+  opratetype: 1 | 2 | 3
+}>('kwopreate')
+/** With several warehouses, led by the entry "所有仓库". */
+export const appbindck = get<Rows<WarehouseName>, undefined>('appbindck', () => ({ query: { isAll: true } }))
+export const queryckconf = get<{
+  /** Storage locations are in use. */
+  isstartkw: boolean
+  /** The user may use every warehouse. */
+  isallckright: boolean
+}>('queryckconf')
+export const appstockquery = get<PagedResult>('appstockquery')

@@ -1,0 +1,94 @@
+import { get, post } from './operation'
+import type { Code, Id, PagedResult, Paging } from './types'
+
+interface Ranking extends Paging {
+  sortrule: string
+  sortfiled: string
+}
+
+interface SalesQuery extends Ranking {
+  ckid: Id
+  depid: Id
+  depindex: string
+  hpsaletimetype: Code
+  hplbindex: string
+  doctype: Code
+}
+
+export const indexsummary = get('indexsummary')
+export const indexckmoveinorout = post<PagedResult, Paging & { ckid: Id, statisticstype: Code }>('indexckmoveinorout')
+
+// Stock-in, stock-out, purchase and sale
+
+export const apprkckinfotendencyanalyse = post<
+  unknown,
+  { ckid: Id, rkcktype: Code, timetype: Code, statisticstype: Code }
+>('apprkckinfotendencyanalyse')
+export const appsaleinfotendecncyanalyse = post<
+  unknown,
+  { ckid: Id, saletype: Code, timetype: Code, statisticstype: Code }
+>('appsaleinfotendecncyanalyse')
+export const apprkckdactypeanalyse = post<
+  unknown,
+  { rktype: Code, timetype: Code, ckid: Id, count: Code, dactype: Code }
+>('apprkckdactypeanalyse')
+export const apprkckhprank = post<
+  PagedResult,
+  Ranking & { ckid: Id, rkcktype: Code, timetype: Code, statisticstype: Code }
+>('apprkckhprank')
+export const salehprank = post<
+  PagedResult,
+  Ranking & { ckid: Id, saletype: Code, timetype: Code, statisticstype: Code }
+>('salehprank')
+export const appdailyandmonthdetail = post<
+  PagedResult,
+  Paging & { selecttime: string, statisticstype: Code, ckid: Id, timetype: Code }
+>('appdailyandmonthdetail')
+export const appckprofitanalyse = get<unknown, { ckid: Id }>('appckprofitanalyse')
+export const saleprofit = get<unknown, { ckid: Id }>('saleprofit')
+
+// Warehouse overview
+
+export const appckinfoanalyse = get<unknown, { ckid: Id }>('appckinfoanalyse')
+export const appckinfohprank = get<PagedResult, Ranking & { ckid: Id }>('appckinfohprank')
+export const appckhplbmsldetail = post<PagedResult, Paging & { ckid: Id, hplbname: string }>('appckhplbmsldetail')
+export const appckhplbamountdetail = post<PagedResult, Paging & { ckid: Id, hplbname: string }>(
+  'appckhplbamountdetail',
+)
+
+// Analyses of stock
+
+export const querydetentionhp = post<
+  PagedResult,
+  Paging & { ckid: Id, detentionorder: Code, detentiontime: Code, hplbindex: string }
+>('querydetentionhp')
+export const queryvalidityhp = post<
+  PagedResult,
+  Paging & { validitytime: Code, validityorder: Code, hplbindex: string }
+>('queryvalidityhp')
+export const validityhpdetail = post<PagedResult, Paging & { hpid: Id }>('validityhpdetail')
+
+// Sales volume, summaries and the report of document lines
+
+export const hpsales = post<PagedResult, SalesQuery>('hpsales')
+export const customersales = post<PagedResult, SalesQuery>('customersales')
+export const salescgsummary = post<unknown, {
+  depid: Id
+  depindex: string
+  ckid: Id
+  hplbindex: string
+  summarytype: Code
+  starttime: string
+  endtime: string
+  doctype: Code
+}>('salescgsummary')
+export const appmovedinfoquery = post<PagedResult, Paging & {
+  docTypes: unknown
+  startTime: string
+  endTime: string
+  dwName: string
+  hpCompress: string
+  depIndex: string
+  ckid: Id
+  mvdh: string
+}>('appmovedinfoquery')

@@ -1,0 +1,10 @@
+import { get, post } from './operation'
+import type { Id, PagedResult, Paging } from './types'
+
+export { queryConf } from './orderDocApi'
+
+export const addTransm = post<{ mid: Id }>('addTransm')
+export const apptransmmaininfoquery = get<unknown, { id: Id }>('apptransmmaininfoquery')
+export const apptransmdetailinfoquery = get<PagedResult, Paging & { hpComplex: string, mid: Id }>(
+  'apptransmdetailinfoquery',
+)

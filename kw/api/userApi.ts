@@ -1,0 +1,123 @@
+import { get, post } from './operation'
+import type { Code, Id, PagedResult, Paging, Rows, WarehouseName } from './types'
+
+// Users
+
+export interface AppUserRow {
+  id: Id
+  gid: Id
+  /** Account name. */
+  name: string
+  name1?: string | null
+  /** Path of the picture below the picture storage. */
+  icon?: string | null
+  picid?: Id | null
+  isstop?: boolean | number
+  gname?: string | null
+  /** Kinds of goods the user is restricted to, and their name. */
+  hplxindex?: string | null
+  hplbname?: string | null
+  /** Warehouses the user is restricted to. */
+  cknames?: string[] | null
+}
+
+export const getallappUser = get<Rows<AppUserRow>>('getallappUser')
+export const getuserid = get<Rows>('getuserid')
+export const edituserinit = get<unknown, { userid: Id }>('edituserinit')
+export const adduser_1_3 = post('adduser_1_3')
+export const edituser_1_2 = post('edituser_1_2')
+export const startOrStopUsers = post<unknown, { opratetype: 1 | 2, userids: Id[] }>('startOrStopUsers')
+/** The server takes the ids as a JSON text inside the body. */
+export const deleteUser = post<unknown, Id[]>('deleteUser', (ids) => ({ data: { jsondata: JSON.stringify(ids) } }))
+export const getuserandpublicinfo = get<PagedResult<{ name: string }>, Paging & { name: string, lastModify?: string }>(
+  'getuserandpublicinfo',
+)
+export const getSelectedTicketUser = get<string[], { selected_ticket: string, type: string, Corpid: string }>(
+  'getSelectedTicketUser',
+)
+
+// User groups
+
+export interface RightInfo {
+  groupname: string
+  rightname: string
+  isright: boolean
+  rightkey: string
+  /** Position in the user's text of rights. */
+  rightindex: number
+}
+
+export interface UserGroup {
+  groupid: Id
+  groupname: string
+  describle: string
+  rightinfos: RightInfo[]
+}
+
+export const querygroupUser = get<PagedResult<{ id: Id, gname: string }>, Paging>('querygroupUser')
+export const appusergroupdeatil = get<UserGroup, { groupid: Id }>('appusergroupdeatil')
+export const addappusergroup = post<unknown, UserGroup>('addappusergroup')
+export const editappusergroup = post<unknown, UserGroup>('editappusergroup')
+export const delusergroup = post<unknown, { ids: Id[] }>('delusergroup')
+export const norightckquesy = get<PagedResult<WarehouseName>, Paging>('norightckquesy')
+
+// Simple accounts and their permission groups
+
+export interface PermissionGroupRow {
+  id: Id
+  groupName: string
+  isDefault?: boolean | number
+  ckReponseInfos?: { ckId: Id, ckName: string }[] | null
+  employReponseInfos?: { employId: Id, employName: string }[] | null
+  depReponseInfos?: { depId: Id, depName: string }[] | null
+}
+
+export const appgetpublicsetting = get<{ isPublcSet?: boolean }>('appgetpublicsetting')
+export const settingpulicuser = post<unknown, { issetingpublicuser: boolean }>('settingpulicuser')
+export const querypulicuser = get<PagedResult<PermissionGroupRow>, Paging>('querypulicuser')
+export const querypublicuserinfo = get<
+  PagedResult<{ id: Id, userName: string, startStatus: Code }>,
+  Paging & { isStart: boolean, useridOrName: string, rightId: Id }
+>('querypublicuserinfo')
+export const bulkpublicuserstartorstop = post<
+  unknown,
+  { publicUserStartOrStopRequests: { id: Id, isStart: boolean }[] }
+>('bulkpublicuserstartorstop')
+export const bindpublicuserright = get<PagedResult<Omit<RightInfo, 'rightindex'>>>('bindpublicuserright')
+export const updatepublicuerrightinit = get<unknown, { groupId: Id }>('updatepublicuerrightinit')
+export const addpulicuser = post('addpulicuser')
+export const updatepulicuser = post('updatepulicuser')
+export const bindpublicuseradndep = post<unknown, {
+  id: Id
+  employInfos: { employId: Id, employName: string }[]
+  depInfos: { depId: Id, depName: string }[]
+}>('bindpublicuseradndep')
+
+// Invitations
+
+export const adduserqrcode = post<{ id: Id }, {
+  ckidlist: Id[] | ''
+  gid: Id
+  hplxindex: string
+  /** "1" 15 minutes, "2" 30 minutes, "3" 2 hours. */
+  expiredtimetype: Code
+}>('adduserqrcode')
+export const queryuserinvitation = get<Rows, Paging>('queryuserinvitation')
+export const queryuserinvitationdetail = get<unknown, { id: Id }>('queryuserinvitationdetail')
+export const canceluserinvitation = post<unknown, { ids: Id[] }>('canceluserinvitation')
+
+export interface GroupInvitation {
+  isVallid: boolean
+  /** The code itself. */
+  jsondata: string
+  groupId: Id
+  isPermanent: boolean
+  expiredTime: string | null
+  createTime: string
+}
+
+export const createpublicuserqrcode = post<
+  GroupInvitation,
+  { groupId: Id, isPermanent: true } | { groupId: Id, isPermanent: false, expiredTime: string }
+>('createpublicuserqrcode')
+export const querypublicuserqrcode = get<GroupInvitation, { groupId: Id }>('querypublicuserqrcode')
