@@ -1,0 +1,42 @@
+import type { SignInAnswer } from '@/kw/api/generalApi'
+import { post } from '@/kw/api/operation'
+import { readProfile } from '@/kw/api/session'
+import type { Id } from '@/kw/api/types'
+import { type AccountSetNames, loginInit, readAuthInfo } from '@/kw/application'
+import { t } from '@/kw/locale'
+import { showLoading } from '@/platform/feedback'
+import { relaunch } from '@/platform/navigation'
+import { sessionIn, tellRefusal } from './signInAnswer'
+
+export interface AccountSet extends AccountSetNames {
+  id: Id
+  /** 1 = ready to be entered; anything else = its data is still being copied. */
+  useStatus: number
+}
+
+/** Sent with the running session, which proves who asks; a password is neither kept nor needed. */
+const signInToOtherSet = post<SignInAnswer | undefined>('gettoken_3_0')
+
+export function isReady({ useStatus }: Pick<AccountSet, 'useStatus'>): boolean {
+  return Number(useStatus) === 1
+}
+
+/**
+ * Signs the user in to another account set and starts over on its first screen. When the server refuses, the running
+ * session stays as it is and the sign-in screen asks for the password of the chosen set.
+ */
+export async function switchAccountSet(set: Omit<AccountSet, 'id'>): Promise<void> {
+  if (!isReady(set)) return
+  const { companyName, accountName } = set
+  const userName = readAuthInfo().userName || readProfile().name || ''
+  const request = signInToOtherSet({ companyName, userName, password: '', isapp: true })
+  showLoading(t('切换中'))
+  const reply = await request
+  const session = sessionIn(reply)
+  if (session) {
+    await loginInit(session, { authInfo: { companyName, userName }, accountSet: { companyName, accountName } })
+    return
+  }
+  await tellRefusal(reply)
+  relaunch('/pageC/login/login', { companyName, userName })
+}

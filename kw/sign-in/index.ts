@@ -1,0 +1,1 @@
+export { type AccountSet, isReady, switchAccountSet } from './accountSets'
