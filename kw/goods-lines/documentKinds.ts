@@ -19,8 +19,8 @@ export interface KindRules {
   batches: boolean
   /** New batches can be made while the line is entered. */
   newBatches: boolean
-  /** Value of the serial-number setting that covers this direction; 3 covers both. */
-  serialNumbers: number | undefined
+  /** The direction for which the company may ask for serial numbers. */
+  serialNumbers: 'in' | 'out' | undefined
   /** Lines show the stock that their project holds. */
   projectStock: boolean
   /** Group of the company's own fields of a line, and what their keys begin with. */
@@ -30,12 +30,12 @@ export interface KindRules {
 export const documentKinds: Record<DocumentKind, KindRules> = {
   rk: {
     direc: 1, startsInStock: false, limit: 'upper', referencePrice: 'in', priced: true, priceRight: 1,
-    location: 'optional', batches: true, newBatches: true, serialNumbers: 1, projectStock: true,
+    location: 'optional', batches: true, newBatches: true, serialNumbers: 'in', projectStock: true,
     ownFields: { group: '明细自定义字段', prefix: 'Res' },
   },
   ck: {
     direc: 2, startsInStock: true, limit: 'lower', referencePrice: 'out', priced: true, priceRight: 2,
-    location: 'required', batches: true, newBatches: false, serialNumbers: 2, projectStock: true,
+    location: 'required', batches: true, newBatches: false, serialNumbers: 'out', projectStock: true,
     ownFields: { group: '明细自定义字段', prefix: 'Res' },
   },
   pd: {
@@ -66,5 +66,5 @@ export const documentKinds: Record<DocumentKind, KindRules> = {
 }
 
 export function isDocumentKind(text: string): text is DocumentKind {
-  return text in documentKinds
+  return Object.hasOwn(documentKinds, text)
 }

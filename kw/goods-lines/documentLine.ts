@@ -1,3 +1,5 @@
+import type { LocationStockRow } from '@/kw/pickers'
+
 /**
  * One goods line of a document while it is being entered. It keeps every field of the goods query row it was made
  * from, so that each document screen finds there what its request needs. Screens hand lines over as copies.
@@ -15,7 +17,7 @@ export interface DocumentLine {
   currentDw?: string
   /** Name of the storage location; of several the first one and "等库位". */
   kws?: string
-  kwArr?: LocationShare[]
+  kwArr?: LocationStockRow[]
   /** The chosen locations in words, for the cart. */
   kwStr?: string
   /** Stock at the chosen locations. */
@@ -49,15 +51,6 @@ export type Figure = number | '' | null
 
 /** In percent. What somebody typed stays a text: "0" is a rate, the number 0 stands for none. */
 export type Rate = number | string | null
-
-/** A storage location of a line with its stock and the quantity that the line takes there. */
-export interface LocationShare {
-  name: string
-  currNum: number
-  time?: string
-  msls?: number
-  [field: string]: unknown
-}
 
 /**
  * A goods field of the line. Lines of the goods query spell them in upper case, those of stored documents in lower.

@@ -1,15 +1,9 @@
+import type { DecimalLimit } from '@/kw/components/company'
 import { accAdd, accDiv, accMul, type Numeric, roundTo, subtr } from '@/platform/decimal'
 import type { DocumentLine, Figure, Rate } from './documentLine'
 
-/** Decimal places of quantities, prices and amounts. */
-export interface DecimalPlaces {
-  msl: number
-  dj: number
-  zj: number
-}
-
 export interface AmountRule {
-  places: DecimalPlaces
+  places: DecimalLimit
   /** Prices are entered with tax. */
   taxInclusive: boolean
 }
@@ -36,9 +30,9 @@ export function hasRate(rate: Rate | undefined): rate is number | string {
 }
 
 /** What a typed figure becomes. Prices may stay empty, amounts may not. A quantity that is not entered is null. */
-export function typedFigure(text: string, field: 'msl', places: DecimalPlaces): number | null
-export function typedFigure(text: string, field: keyof Amounts, places: DecimalPlaces): number | ''
-export function typedFigure(text: string, field: AmountField, places: DecimalPlaces): number | '' | null {
+export function typedFigure(text: string, field: 'msl', places: DecimalLimit): number | null
+export function typedFigure(text: string, field: keyof Amounts, places: DecimalLimit): number | ''
+export function typedFigure(text: string, field: AmountField, places: DecimalLimit): number | '' | null {
   const isEmpty = text.trim() === ''
   if (isEmpty && field === 'msl') return null
   if (isEmpty && isPrice(field)) return ''
@@ -155,7 +149,7 @@ function followQuantity(line: DocumentLine, { taxInclusive, places }: AmountRule
 }
 
 /** Without a rate nothing is known about the price with tax. */
-function taxedFromPrice(line: DocumentLine, dj: Figure | undefined, places: DecimalPlaces): Amounts {
+function taxedFromPrice(line: DocumentLine, dj: Figure | undefined, places: DecimalLimit): Amounts {
   if (!isFilled(line.taxRate)) return { taxdj: '', taxzj: '' }
   const { price, amount } = rounding(places)
   const taxdj = price(accMul(dj, taxFactor(line.taxRate)))
@@ -167,7 +161,7 @@ function taxFactor(rate: Rate | undefined): number {
   return accDiv(accAdd(100, rate), 100)
 }
 
-function rounding(places: DecimalPlaces): Record<'price' | 'amount', (value: Numeric) => number> {
+function rounding(places: DecimalLimit): Record<'price' | 'amount', (value: Numeric) => number> {
   return { price: (value) => roundTo(value, places.dj), amount: (value) => roundTo(value, places.zj) }
 }
 

@@ -1,8 +1,9 @@
+import type { LocationStockRow } from '@/kw/pickers'
 import { accAdd } from '@/platform/decimal'
-import type { DocumentLine, LocationShare } from './documentLine'
+import type { DocumentLine } from './documentLine'
 
 /** The chosen storage locations of a line, each with the quantity that the line takes or puts there. */
-export function locationShares(line: DocumentLine): LocationShare[] {
+export function locationShares(line: DocumentLine): LocationStockRow[] {
   const shares = line.kwArr ?? []
   if (shares.length !== 1) return shares
   return [{ ...shares[0]!, msls: line.msl ?? 0 }]
@@ -14,20 +15,20 @@ export function isSpread(line: DocumentLine): boolean {
 }
 
 /** In words, for a list of lines. */
-export function locationSummary(shares: LocationShare[]): string | undefined {
+export function locationSummary(shares: LocationStockRow[]): string | undefined {
   if (shares.length === 0) return undefined
   return shares.length === 1 ? shares[0]!.name : `${shares[0]!.name}等${shares.length}个库位`
 }
 
 /** The line after one location was chosen for all of it. On a stock count its stock is what the books say. */
-export function atLocation(line: DocumentLine, location: LocationShare, isStockCount: boolean): DocumentLine {
+export function atLocation(line: DocumentLine, location: LocationStockRow, isStockCount: boolean): DocumentLine {
   const stock = location.currNum ?? 0
   const placed = { ...line, kws: location.name, kwArr: [location], kwkcsl: stock, kcsl: stock }
   return isStockCount ? { ...placed, msl: stock, kwNumber: stock } : placed
 }
 
 /** The line after its quantity was spread over locations, or taken off all of them. */
-export function overLocations(line: DocumentLine, shares: LocationShare[]): DocumentLine {
+export function overLocations(line: DocumentLine, shares: LocationStockRow[]): DocumentLine {
   const stock = shares.reduce((sum, share) => accAdd(sum, share.currNum), 0)
   return {
     ...line,

@@ -1,0 +1,16 @@
+import type { BatchRecord } from './batches'
+import type { DocumentLine } from './documentLine'
+
+declare module '@/platform/navigation' {
+  interface Answers {
+    /** All lines of the document, after each change in the goods selection. */
+    getHp: [lines: DocumentLine[]]
+    /** The same from the cart. */
+    hpCar: [lines: DocumentLine[]]
+    /** The new lines of one goods; `goods` is the line that the screen was opened with first. */
+    hpCar1: [goods: DocumentLine, lines: DocumentLine[]]
+    selectBatch: [batch: BatchRecord]
+    /** The line with its new `serialNos`. */
+    getSerialNos: [line: DocumentLine]
+  }
+}

@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest'
+import { type DocumentKind, documentKinds, isDocumentKind } from './documentKinds'
+import { hasCartSteppers, needsSerialNumbers, selectionPolicy } from './listPolicy'
+
+const kinds = Object.keys(documentKinds) as DocumentKind[]
+const plain = { hasBatches: false, mayRepeatGoods: false, serialNumbers: { in: false, out: false } }
+
+function kindsWhere(condition: (kind: DocumentKind) => boolean): string {
+  return kinds.filter(condition).join(' ')
+}
+
+test('kinds are known by their code', () => {
+  expect(isDocumentKind('cg')).toBe(true)
+  expect(isDocumentKind('toString')).toBe(false)
+  expect(new Set(kinds.map((kind) => documentKinds[kind].direc)).size).toBe(kinds.length)
+})
+
+test.each([
+  ['nothing special', plain, {}, 'rk ck pd db cg xs ly', 'rk ck pd db cg xs ly', ''],
+  ['storage locations', plain, { isstratkw: true }, 'rk db cg xs ly', 'rk ck db cg xs ly', 'pd'],
+  ['serial numbers in', { ...plain, serialNumbers: { in: true, out: false } }, {}, 'ck pd db cg xs ly', 'ck pd db cg xs ly', ''],
+  ['serial numbers out', { ...plain, serialNumbers: { in: false, out: true } }, {}, 'rk pd db cg xs ly', 'rk pd db cg xs ly', ''],
+  ['batches', { ...plain, hasBatches: true }, {}, '', 'rk ck pd db cg xs ly', 'rk ck pd db cg xs ly'],
+  ['repeated goods', { ...plain, mayRepeatGoods: true }, {}, '', '', 'rk ck pd db cg xs ly'],
+])('%s: where quantities step, and where a goods has several lines', (_name, company, profile, inList, inCart, several) => {
+  expect(kindsWhere((kind) => selectionPolicy(kind, company, profile).hasSteppers)).toBe(inList)
+  expect(kindsWhere((kind) => hasCartSteppers(kind, company, profile))).toBe(inCart)
+  expect(kindsWhere((kind) => selectionPolicy(kind, company, profile).hasSeveralLines)).toBe(several)
+})
+
+test('a batch stands once where the company repeats no goods and lines name batches', () => {
+  const company = { ...plain, hasBatches: true }
+  expect(kindsWhere((kind) => !selectionPolicy(kind, company, {}).allowsSameBatch)).toBe('rk ck pd db')
+  expect(kindsWhere((kind) => !selectionPolicy(kind, { ...company, mayRepeatGoods: true }, {}).allowsSameBatch)).toBe('')
+  expect(kindsWhere((kind) => needsSerialNumbers(kind, { serialNumbers: { in: true, out: true } }))).toBe('rk ck')
+})

@@ -1,0 +1,12 @@
+import './answers'
+
+export type { BatchOutcome, BatchRecord } from './batches'
+export { default as BatchCreation } from './BatchCreation.vue'
+export { addLine, batchesOf, hasBatch, linesOf, quantityOf, replaceGoods, type RepeatRule } from './chosenLines'
+export type { DocumentLine, Figure, Rate } from './documentLine'
+export { baseUnit, goodsField, goodsName } from './documentLine'
+export { type DocumentKind, documentKinds, isDocumentKind } from './documentKinds'
+export {
+  type Amounts, countTotals, documentTotals, followEdit, type ListAmountRule, settleAmounts,
+} from './lineAmount'
+export { isSpread, locationShares, locationSummary } from './locations'
