@@ -12,6 +12,9 @@ export default defineConfig({
   base: './',
   plugins: [vue({ template: { compilerOptions: { isCustomElement: (tag) => tag === 'ww-open-data' } } })],
   resolve: { alias: { '@': root.slice(0, -1) } },
+  server: {
+    proxy: Object.fromEntries(['/api', '/pictures'].map((path) => [path, `http://localhost:${process.env.SERVICE_PORT ?? 8081}`])),
+  },
   build: {
     outDir: `${root}dist/${frontEnd}`,
     emptyOutDir: true,

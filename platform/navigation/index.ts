@@ -2,7 +2,7 @@ export { announce, answerAndClose, type Answers, isAwaited, onAnnounced, openPic
 export { historySettled } from './browserHistory'
 export { onHide, onReachBottom, onShow, onUnload, useBackKey, useQuery, useTitle } from './lifeCycle'
 export {
-  goBack, openScreen, openScreens, redirectTo, relaunch, type Route, setTitle, startNavigation, switchTab,
+  goBack, openScreen, openScreens, preloadScreen, redirectTo, relaunch, type Route, setTitle, startNavigation, switchTab,
 } from './pageStack'
 export { parseAddress, parseTexts, Query, type QueryInput } from './query'
 export { default as ScreenStack } from './ScreenStack.vue'

@@ -106,6 +106,11 @@ export function setTitle(title: string, screen = current.screen): void {
   if (screen === current.screen) document.title = title
 }
 
+/** Fetches a screen's code ahead, so that opening it shows no gap. */
+export async function preloadScreen(path: string): Promise<void> {
+  await findRoute(path).screen().catch(() => undefined)
+}
+
 function goToFirstScreen(): void {
   const first = configuration.firstScreen()
   if (current.screen?.route.path === first) return

@@ -1,0 +1,155 @@
+import { fileURLToPath } from 'node:url'
+import { expect, type Page, test } from '@playwright/test'
+import { createServer, type ViteDevServer } from 'vite'
+
+interface Stage {
+  log: string[]
+  openScreen: (path: string, query?: object) => void
+  redirectTo: (path: string, query?: object) => void
+  relaunch: (path: string, query?: object) => void
+  switchTab: (path: string) => void
+  goBack: () => void
+  announce: (name: string, lines: string[]) => void
+}
+
+let server: ViteDevServer
+let address = ''
+
+test.describe.configure({ mode: 'serial' })
+
+test.beforeAll(async () => {
+  server = await createServer({
+    root: fileURLToPath(new URL('./page-stack', import.meta.url)),
+    configFile: fileURLToPath(new URL('../vite.config.ts', import.meta.url)),
+    cacheDir: fileURLToPath(new URL('../node_modules/.vite-page-stack', import.meta.url)),
+    logLevel: 'error',
+    server: { port: 0, host: '127.0.0.1', hmr: false },
+  })
+  await server.listen()
+  address = server.resolvedUrls!.local[0]
+})
+test.afterAll(() => server.close())
+
+const top = (page: Page) => page.locator('.screen:not([inert])')
+const heading = (page: Page) => top(page).locator('h1')
+
+async function call<K extends keyof Omit<Stage, 'log'>>(page: Page, name: K, ...args: Parameters<Stage[K]>) {
+  await page.evaluate(([key, given]) => {
+    (window as unknown as Record<string, (...all: unknown[]) => void>)[key as string](...given as unknown[])
+  }, [name, args] as const)
+}
+
+async function story(page: Page): Promise<string[]> {
+  return page.evaluate(() => (window as unknown as Stage).log.splice(0))
+}
+
+test('the same route twice keeps two screens, with what was typed and where they were scrolled to', async ({ page }) => {
+  await page.goto(`${address}#/note?name=a`)
+  await top(page).locator('input').fill('typed in a')
+  await top(page).locator('[data-scroll-area]').evaluate((area) => { area.scrollTop = 700 })
+  await call(page, 'openScreen', '/note', { name: 'b' })
+  await expect(heading(page)).toHaveText('b')
+  await expect(top(page).locator('input')).toHaveValue('')
+  await page.goBack()
+  await expect(heading(page)).toHaveText('a')
+  await expect(top(page).locator('input')).toHaveValue('typed in a')
+  expect(await top(page).locator('[data-scroll-area]').evaluate((area) => area.scrollTop)).toBe(700)
+  expect(await story(page)).toEqual(['show a', 'hide a', 'show b', 'show a', 'close b'])
+})
+
+test('a picker answers only the screen that opened it, once', async ({ page }) => {
+  await page.goto(`${address}#/note?name=form`)
+  await top(page).getByText('same again').click()
+  await top(page).getByText('pick').click()
+  await top(page).getByText('detail').click()
+  await page.goBack()
+  await top(page).getByText('choose').click()
+  await expect(heading(page)).toHaveText('form+')
+  await expect(top(page).locator('.answer')).toHaveText('A&B 100% for form+')
+  await top(page).getByText('pick').click()
+  await page.goBack()
+  await expect(top(page).locator('.answer')).toHaveText('no answer')
+  await top(page).getByText('pick').click()
+  await top(page).getByText('reset').click()
+  await expect(top(page).locator('.answer')).toHaveText('cleared')
+  await page.goBack()
+  await expect(heading(page)).toHaveText('form')
+  await expect(top(page).locator('.answer')).toHaveText('')
+})
+
+test('news reach every open screen that listens', async ({ page }) => {
+  await page.goto(`${address}#/note?name=a`)
+  await call(page, 'openScreen', '/note', { name: 'b' })
+  await expect(heading(page)).toHaveText('b')
+  await call(page, 'openScreen', '/picker', { from: 'b' })
+  await expect(heading(page)).toHaveText('picker of b')
+  await story(page)
+  await call(page, 'announce', 'getHp', ['x', 'y'])
+  expect(await story(page)).toEqual(['a hears 2', 'b hears 2'])
+})
+
+test('after a relaunch nothing of the old stack comes back', async ({ page }) => {
+  await page.goto('about:blank')
+  await page.goto(`${address}#/note?name=a`)
+  await call(page, 'openScreen', '/note', { name: 'b' })
+  await call(page, 'openScreen', '/note', { name: 'c' })
+  await expect(heading(page)).toHaveText('c')
+  await call(page, 'relaunch', '/note', { name: 'fresh' })
+  await expect(heading(page)).toHaveText('fresh')
+  await expect(page).toHaveURL(/name=fresh/)
+  await expect(page.locator('.screen')).toHaveCount(1)
+  await page.goForward()
+  await expect(heading(page)).toHaveText('fresh')
+  await expect(page).toHaveURL(/name=fresh/)
+  await page.goBack()
+  await expect(page).toHaveURL('about:blank')
+})
+
+test('a reload rebuilds the top screen with its lists; back then leads to the first screen', async ({ page }) => {
+  const lines = Array.from({ length: 500 }, (_, place) => `棉布100%&#+"${place} 📦`)
+  await page.goto(`${address}#/note?name=a`)
+  await call(page, 'openScreen', '/note', { name: '100%&#+"📦', lines })
+  await expect(heading(page)).toHaveText('100%&#+"📦')
+  expect(page.url().length).toBeLessThan(200)
+  await page.reload()
+  await expect(heading(page)).toHaveText('100%&#+"📦')
+  await expect(top(page).locator('.lines')).toHaveText(JSON.stringify(lines))
+  await page.goBack()
+  await expect(page).toHaveURL(/#\/left$/)
+  await expect(page.locator('.screen')).toHaveCount(1)
+})
+
+test('tabs stay alive beside each other and close everything else', async ({ page }) => {
+  await page.goto(`${address}#/left`)
+  await top(page).locator('input').fill('typed left')
+  await call(page, 'openScreen', '/note', { name: 'inner' })
+  await call(page, 'switchTab', '/right')
+  await expect(page).toHaveURL(/#\/right$/)
+  await expect(page.locator('.screen')).toHaveCount(2)
+  await call(page, 'switchTab', '/left')
+  await expect(top(page).locator('input')).toHaveValue('typed left')
+  await call(page, 'relaunch', '/note', { name: 'signed out' })
+  await expect(page.locator('.screen')).toHaveCount(1)
+})
+
+test('the back key closes an open sheet first, and a redirect leaves no trace of the screen it replaced', async ({ page }) => {
+  await page.goto(`${address}#/note?name=a`)
+  await call(page, 'openScreen', '/note', { name: 'b' })
+  await top(page).getByText('sheet').click()
+  await page.goBack()
+  await expect(heading(page)).toHaveText('b')
+  await expect(top(page).getByText('a sheet')).toHaveCount(0)
+  await expect(page).toHaveURL(/name=b/)
+  await call(page, 'redirectTo', '/note', { name: 'c' })
+  await expect(page).toHaveURL(/name=c/)
+  await page.goBack()
+  await expect(heading(page)).toHaveText('a')
+})
+
+test('an address set from outside opens a screen above the others', async ({ page }) => {
+  await page.goto(`${address}#/note?name=a`)
+  await page.evaluate(() => { window.location.hash = '/note?name=linked' })
+  await expect(heading(page)).toHaveText('linked')
+  await page.goBack()
+  await expect(heading(page)).toHaveText('a')
+})

@@ -1,0 +1,64 @@
+/** A tiny application on the page stack, whose screens tell what happens to them. */
+import { createApp, defineComponent, h, ref } from 'vue'
+import {
+  announce, answerAndClose, goBack, onAnnounced, onHide, onShow, onUnload, openPicker, openScreen, redirectTo, relaunch,
+  type Route, ScreenStack, startNavigation, switchTab, useBackKey, useQuery,
+} from '@/platform/navigation'
+
+declare module '@/platform/navigation' {
+  interface Answers {
+    getck: [warehouse: { name: string } | '']
+    getHp: [lines: string[]]
+  }
+}
+
+const log: string[] = []
+Object.assign(window, { log, openScreen, redirectTo, relaunch, switchTab, goBack, announce })
+
+const Note = defineComponent(() => {
+  const query = useQuery()
+  const name = query.text('name')
+  const typed = ref('')
+  const answer = ref('')
+  const sheet = ref(false)
+  onShow(() => log.push(`show ${name}`))
+  onHide(() => log.push(`hide ${name}`))
+  onUnload(() => log.push(`close ${name}`))
+  onAnnounced('getHp', (lines) => log.push(`${name} hears ${lines.length}`))
+  useBackKey(() => sheet.value, () => { sheet.value = false })
+  const pick = async () => {
+    const warehouse = await openPicker('getck', '/picker', { from: name })
+    answer.value = warehouse === undefined ? 'no answer' : warehouse === '' ? 'cleared' : warehouse.name
+  }
+  return () => h('div', { 'data-scroll-area': '', 'style': 'height: 100%; overflow: auto' }, [
+    h('h1', name),
+    h('p', { class: 'lines' }, JSON.stringify(query.value('lines'))),
+    h('p', { class: 'answer' }, answer.value),
+    h('input', { value: typed.value, onInput: (event: Event) => { typed.value = (event.target as HTMLInputElement).value } }),
+    h('button', { onClick: pick }, 'pick'),
+    h('button', { onClick: () => openScreen('/note', { name: `${name}+` }) }, 'same again'),
+    h('button', { onClick: () => { sheet.value = true } }, 'sheet'),
+    sheet.value ? h('dialog', { open: true }, 'a sheet') : null,
+    h('div', { style: 'height: 3000px' }),
+  ])
+})
+
+const Picker = defineComponent(() => {
+  const from = useQuery().text('from')
+  return () => [
+    h('h1', `picker of ${from}`),
+    h('button', { onClick: () => answerAndClose('getck', { name: `A&B 100% for ${from}` }) }, 'choose'),
+    h('button', { onClick: () => answerAndClose('getck', '') }, 'reset'),
+    h('button', { onClick: () => openScreen('/note', { name: 'detail' }) }, 'detail'),
+  ]
+})
+
+const routes: Route[] = [
+  { path: '/', title: 'First', screen: async () => ({ default: Note }) },
+  { path: '/note', title: 'Note', screen: async () => ({ default: Note }) },
+  { path: '/picker', title: 'Picker', screen: async () => ({ default: Picker }) },
+  { path: '/left', title: 'Left', isTab: true, screen: async () => ({ default: Note }) },
+  { path: '/right', title: 'Right', isTab: true, screen: async () => ({ default: Note }) },
+]
+startNavigation({ routes, firstScreen: () => '/left' })
+createApp(ScreenStack).mount('#app')

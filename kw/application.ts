@@ -1,0 +1,169 @@
+import { reactive } from 'vue'
+import { login as requestSignIn } from '@/kw/api/generalApi'
+import {
+  endSharedView, type LoginInfo, readProfile, readSession, storeSession, type UserProfile,
+} from '@/kw/api/session'
+import { settings } from '@/kw/api/settings'
+import { setLanguage } from '@/kw/locale'
+import { deviceLanguage, deviceModel, isFullScreenModel } from '@/platform/device'
+import { digest } from '@/platform/digest'
+import { hideLoading, showModal } from '@/platform/feedback'
+import { relaunch } from '@/platform/navigation'
+import { clearStored, readStored, removeStored, store } from '@/platform/storage'
+
+/** Who signed in last; the account-set switch signs in again with it. Never holds a password. */
+export interface AuthInfo {
+  companyName: string
+  userName: string
+  password?: ''
+  /** The company's id on the work platform that signed the user in. */
+  corpId?: string
+}
+
+export interface Credentials {
+  companyName: string
+  userName: string
+  password: string
+}
+
+export interface SignInOptions {
+  /** "share" follows an invitation and ends on the joined screen. */
+  mode?: 'login' | 'share'
+  authInfo?: AuthInfo
+  /** Start from an empty device, as the phone and invitation sign-ins do. */
+  clear?: boolean
+  /** The account set that was chosen; its names head the screens from now on. */
+  accountSet?: AccountSetNames
+}
+
+export interface AccountSetNames {
+  companyName: string
+  accountName: string
+}
+
+const STANDARD_TAX_RATE = 13
+const HOME = '/pages/index/index'
+const REQUISITION_HOME = '/pageA/public/public'
+
+export const application = reactive({
+  /** The company's id on a work platform that opened the client. */
+  corpId: '',
+  /** The device needs free space below the last control. */
+  isFullSucreen: false,
+  /** The reminder with which the client was launched. */
+  transactionObj: undefined as Record<string, unknown> | undefined,
+})
+
+let launchQuery: Record<string, string> = {}
+
+export function launch(query: Record<string, string>): void {
+  launchQuery = query
+  keepTaxRate()
+  window.userInfo = (session: string) => store('loginInfo', encodeURI(session))
+  if (query.corpId) application.corpId = query.corpId
+  removeStored('BluetoothPrint')
+  endSharedView()
+  application.isFullSucreen = isFullScreenModel(deviceModel())
+}
+
+/** What the client was opened with; only the first entry screen of a run gets it. */
+export function takeLaunchQuery(): Record<string, string> {
+  const query = launchQuery
+  launchQuery = {}
+  return query
+}
+
+/** Account sign-in. The outcome shows in navigation or in a dialog. */
+export async function login({ companyName, userName, password }: Credentials): Promise<void> {
+  const { statusCode, data } = await requestSignIn({
+    companyName,
+    userName,
+    password: await digest(password + settings.passwordSalt),
+  }).finally(hideLoading)
+  const answer = data?.resData
+  if (statusCode === 200 && answer?.access) {
+    await loginInit(answer, { authInfo: { companyName, userName } })
+    return
+  }
+  const refusal = answer?.errorMsg || data?.errorMsg || ''
+  const content = statusCode === 500 ? `服务器报错，请联系管理员,statusCode:${statusCode}` : refusal
+  await showModal({ title: '提示', content, confirmText: '确定' })
+}
+
+/** Completes every kind of sign-in: a refused account leaves no trace on the device. */
+export async function loginInit(answer: LoginInfo, options: SignInOptions = {}): Promise<void> {
+  const { profile } = answer
+  if (isRefused(profile)) {
+    await showModal({ title: '提示', content: '当前账号无使用权限，请联系管理员', confirmText: '确定' })
+    return
+  }
+  if (options.clear) clearStored()
+  endSharedView()
+  if (options.accountSet) keepAccountSet(options.accountSet)
+  else forgetOtherAccountSet(profile)
+  keepTaxRate()
+  if (options.authInfo) store('authInfo', JSON.stringify(options.authInfo))
+  store('language', 'zh_CN')
+  storeSession(answer)
+  store('profile', profile)
+  if (profile.isStartMultilingual) await useDeviceLanguage()
+  if (profile.isLy && profile.isPublic) relaunch(REQUISITION_HOME, { hiden: true })
+  else if (options.mode === 'share') relaunch('/pageC/guideApp/guideApp')
+  // No tab of an earlier session stays alive.
+  else relaunch(HOME)
+}
+
+/** Kept as JSON text, which other programs on this device read too. */
+export function readAuthInfo(): Partial<AuthInfo> {
+  const stored = readStored<AuthInfo | string>('authInfo')
+  try {
+    return (typeof stored === 'string' ? JSON.parse(stored) as AuthInfo : stored) ?? {}
+  } catch {
+    return {}
+  }
+}
+
+/** Where back leads when nothing lies below. */
+export function firstScreen(): string {
+  if (!readSession()) return '/pages/empty/empty'
+  return readStored('IsCkPublic') === true ? REQUISITION_HOME : HOME
+}
+
+function isRefused(profile: UserProfile): boolean {
+  if (!profile.isPublic) return false
+  return !profile.isLy || (!profile.isHavePulicCkRight && Boolean(profile.isPubLicUserSeting))
+}
+
+/** The name of an account set chosen under an earlier sign-in must not stand over this company's data. */
+function forgetOtherAccountSet(profile: UserProfile): void {
+  if (readProfile()?.companyName === profile.companyName) return
+  for (const key of ['companyName', 'accountName', 'companyNameLast', 'accountNameLast']) removeStored(key)
+}
+
+/** The names in use until now stay under keys of their own. */
+function keepAccountSet({ companyName, accountName }: AccountSetNames): void {
+  for (const [key, name] of Object.entries({ companyName, accountName })) {
+    const previous = readStored(key)
+    if (previous) store(`${key}Last`, previous)
+    store(key, name)
+  }
+}
+
+async function useDeviceLanguage(): Promise<void> {
+  const language = deviceLanguage()
+  const code = language === 'en' ? 'en_US' : language
+  store('language', code)
+  await setLanguage(code)
+}
+
+/** A typed rate of "0" is a choice; the number 0 or nothing is none. */
+function keepTaxRate(): void {
+  if (!readStored('taxRate')) store('taxRate', STANDARD_TAX_RATE)
+}
+
+declare global {
+  interface Window {
+    /** Through this a host app hands its session in. */
+    userInfo?: (session: string) => void
+  }
+}

@@ -1,0 +1,29 @@
+import { parseTexts } from '@/platform/navigation'
+
+export interface Launch {
+  /** The invitation code that the sign-in screen continues with. */
+  invitation: string
+  /** A launch with a reminder stays on the entry screen. */
+  staysHere: boolean
+  reminder?: Record<string, unknown>
+}
+
+export function readLaunch(texts: Record<string, string>): Launch {
+  const invitation = texts.jsondata || invitationInLink(texts.q ?? '')
+  if (!('transaction' in texts)) return { invitation, staysHere: false }
+  return { invitation, staysHere: true, reminder: readReminder(texts.transaction) }
+}
+
+function invitationInLink(link: string): string {
+  const mark = link.indexOf('?')
+  return mark < 0 ? '' : parseTexts(link.slice(mark + 1)).jsondata ?? ''
+}
+
+function readReminder(text: string): Record<string, unknown> | undefined {
+  try {
+    const record = JSON.parse(text) as { status?: unknown } | null
+    return record?.status ? record as Record<string, unknown> : undefined
+  } catch {
+    return undefined
+  }
+}

@@ -1,0 +1,33 @@
+import { createApp } from 'vue'
+import { RequestEnded } from '@/kw/api/http'
+import { loadSettings } from '@/kw/api/settings'
+import { dismissTopDialog } from '@/platform/feedback'
+import { parseAddress, parseTexts, startNavigation } from '@/platform/navigation'
+import { setTranslator } from '@/platform/translate'
+import App from './App.vue'
+import { firstScreen, launch } from './application'
+import { t } from './locale'
+import { routes } from './routes'
+import './styles.css'
+
+declare global {
+  interface Window {
+    /** Begun by the index page, before this script has arrived. */
+    settingsRequest?: Promise<Response>
+  }
+}
+
+window.addEventListener('unhandledrejection', (event) => {
+  if (event.reason instanceof RequestEnded) event.preventDefault()
+})
+
+setTranslator(t)
+await loadSettings(window.settingsRequest)
+launch({ ...parseTexts(window.location.search), ...parseAddress(window.location.hash).texts })
+startNavigation({ routes, firstScreen, takeBack: dismissTopDialog })
+
+const app = createApp(App)
+app.config.errorHandler = (error) => {
+  if (!(error instanceof RequestEnded)) console.error(error)
+}
+app.mount('#app')

@@ -1,0 +1,26 @@
+import { execFileSync } from 'node:child_process'
+import { createHash } from 'node:crypto'
+import { existsSync, readFileSync, writeFileSync } from 'node:fs'
+
+export const root = new URL('..', import.meta.url)
+
+const mark = new URL('node_modules/.installed-lock', root)
+
+/** Installs the packages when there are none, or when the lock file has changed since. */
+export function installPackages() {
+  const lock = createHash('sha256').update(readFileSync(new URL('package-lock.json', root))).digest('hex')
+  if (existsSync(mark) && readFileSync(mark, 'utf8') === lock) return
+  console.log('Installing packages …')
+  execFileSync('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'], { cwd: root, stdio: 'inherit' })
+  writeFileSync(mark, lock)
+}
+
+/** Runs a command of an installed package and ends this process when it fails. */
+export function run(command, args = [], env = {}) {
+  const program = new URL(`node_modules/.bin/${command}`, root)
+  try {
+    execFileSync(program, args, { cwd: root, stdio: 'inherit', env: { ...process.env, ...env } })
+  } catch (error) {
+    process.exit(error.status ?? 1)
+  }
+}
