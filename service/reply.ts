@@ -2,7 +2,8 @@ import type { Parameters } from './parameters'
 
 /** The envelope of every answer. */
 export interface Reply {
-  status?: boolean
+  /** Uploads answer with 1. */
+  status?: boolean | number
   Status?: number
   errorCode?: string
   errorMsg?: string

@@ -102,6 +102,7 @@ export function createService(options: ServiceOptions): Service {
     if (!publicHandler && !handler) throw new HttpError(404, `No operation at ${path}`)
 
     const fields = body && typeof body === 'object' && !Array.isArray(body) ? { ...query, ...body } : query
+    const session = cloud.session(/^Bearer (.+)$/.exec(req.headers.authorization ?? '')?.[1] ?? '')
     const request: PublicRequest = {
       method: req.method ?? 'GET',
       query: new Parameters(fields),
@@ -109,10 +110,10 @@ export function createService(options: ServiceOptions): Service {
       files: form?.files ?? [],
       origin: `http://${req.headers.host ?? 'localhost'}`,
       cloud,
+      session,
     }
     try {
       if (publicHandler) return await publicHandler(request)
-      const session = cloud.session(/^Bearer (.+)$/.exec(req.headers.authorization ?? '')?.[1] ?? '')
       if (!session) throw new HttpError(401, 'No valid session')
       return await handler!({ ...request, user: session.user, world: session.world })
     } catch (error) {

@@ -76,7 +76,7 @@ export function createStaticFiles(folder: string) {
       return true
     }
 
-    let data = await readFile(file)
+    let data: Buffer = await readFile(file)
     const accepted = String(req.headers['accept-encoding'] ?? '')
     const encoding = /\bbr\b/.test(accepted) ? 'br' : /\bgzip\b/.test(accepted) ? 'gzip' : undefined
     if (encoding && data.length > 1000 && compressible.test(type)) {

@@ -21,25 +21,28 @@ export interface User {
 export interface Setting { gid: string; itemID: string; itemV: string; ord: number }
 
 /** Caption of a custom field; an empty `itemV` means that the company does not use the field. */
-export interface CustomField { id: number; gid: string; itemID: string; itemV: string; ord: number }
+export interface CustomField { gid: string; itemID: string; itemV: string; ord: number }
 
 /** Which fields a form shows and demands. */
 export interface FieldDisplay {
-  form: string
+  /** Key of the form. */
+  tablename: string
   clumnname: string
   caption: string
   isvisible: boolean
   isrequired: boolean
+  isedit: boolean
 }
 
 export interface Warehouse {
   id: number
   ckName: string
+  /** Person in charge. */
+  userName: string
+  phone: string
   /** Names of the default in/out types. */
   inact: string
   outact: string
-  address: string
-  keeper: string
   bz: string
   stopped: boolean
 }
@@ -74,6 +77,8 @@ export interface Goods {
   /** Limits of the whole stock. */
   hpsx: number | null
   hpxx: number | null
+  /** Shelf life in days. */
+  yxq: number | null
   /** Budget of stock-outs. */
   cklimitmsl: number | null
   bz: string
@@ -105,48 +110,80 @@ export interface Project {
   id: number
   name: string
   code: string
-  /** Node of the project types. */
-  typeid: number
-  /** 0 not started, 1 running, 2 finished. */
-  status: number
-  starttime: string
-  endtime: string
+  contact: string
+  principal: string
+  note: string
+  isStart: boolean
+  /** Node of the project types, 0 for none. */
+  projectTypeId: number
+  modifyBy: string
+  modifyTime: string
+}
+
+export interface Person {
+  id: number
+  name: string
+  sex: '男' | '女'
+  phone: string
+  duty: string
+  /** Name of a department. */
+  dep: string
+  address: string
+}
+
+export interface Contact {
+  id: number
+  name: string
+  sex: '男' | '女'
+  dep: string
+  duty: string
+  mobile: string
+  tel: string
+  email: string
+  officeaddress: string
   bz: string
 }
 
-export interface Person { id: number; name: string; code: string; depid: number; tel: string; stopped: boolean }
-
-export interface Contact { id: number; name: string; tel: string; job: string; bz: string; isdefault: boolean }
-
 export interface Partner {
   id: number
-  /** 1 supplier, 2 customer. */
-  dwtype: 1 | 2
-  name: string
-  code: string
-  /** Node of the partner types. */
-  typeid: number
-  address: string
+  /** 1 customer, 2 supplier, 3 both. */
+  dwHeadType: 1 | 2 | 3
+  dwCode: string
+  dwName: string
+  /** Node of the partner types, 0 for none. */
+  dwTypeId: number
+  lxr: string
   tel: string
-  bz: string
+  addr: string
+  note: string
+  swdjh: string
+  yh: string
+  zh: string
+  email: string
+  www: string
+  fax: string
+  yb: string
+  mylxr: string
+  mylxrTel: string
   contacts: Contact[]
 }
 
 export interface IoType {
   id: number
-  /** 1 stock-in, 2 stock-out. */
-  dirc: 1 | 2
   name: string
-  preix: string
-  description: string
+  dirc: '入库' | '出库'
+  /** Prefix of document numbers. */
+  dhPrev: string
+  describle: string
+  /** Defined by the system: only prefix and `isshow` may change. */
+  isDefault: boolean
   isshow: boolean
   isHpLb: boolean
   isLyManagement: boolean
-  lyhplbindexs: string[]
 }
 
-/** Whose picture it is: the codes that uploads send as `type`. */
-export type PictureOwner = 1 | 2 | 3 | 4 | 5 | 6 | 7 | 9 | 10 | 13 | 14
+/** Whose picture it is: the codes that uploads send as `type`; 0 for the pictures of a goods, 7 for its attachments. */
+export type PictureOwner = 0 | 1 | 2 | 3 | 4 | 5 | 6 | 7 | 9 | 10 | 13 | 14
 
 export interface Picture {
   id: number
@@ -274,8 +311,9 @@ export interface Order extends DocumentHeader {
   orderindex: string
   sqdt: string
   reqdate: string
-  /** 0 waits for an audit, 1 rejected, 2 to be carried out, 3 partly carried out, 5 carried out, 7 more than ordered, 8 in review. */
-  status: 0 | 1 | 2 | 3 | 5 | 7 | 8
+  /** 0 waits for an audit, 1 rejected, 2 to be carried out, 3 partly carried out, 5 carried out, 6 partly
+   *  given back, 7 more than ordered, 8 in review. */
+  status: 0 | 1 | 2 | 3 | 5 | 6 | 7 | 8
   isclose: boolean
   ckid: number
   depid: number
@@ -294,6 +332,19 @@ export interface Order extends DocumentHeader {
   lines: OrderLine[]
 }
 
+/** What the company has switched on; sent with the profile at sign-in. */
+export interface Features {
+  isStartMultilingual: boolean
+  isStartMultiManagement: boolean
+  isStartPurRequrie: boolean
+  isStartTranstion: boolean
+  isstratkw: boolean
+  isprojectmanagement: boolean
+  /** Fixed assets. */
+  isLchgl: boolean
+  isPubLicUserSeting: boolean
+}
+
 /** All data of one company (account set). */
 export interface World {
   id: number
@@ -304,6 +355,7 @@ export interface World {
   nextId: () => number
   ledger: Ledger
   users: User[]
+  features: Features
   settings: Setting[]
   customFields: CustomField[]
   /** Drop-down values by the caption of their field. */

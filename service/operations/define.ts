@@ -1,5 +1,5 @@
 import type { UrlKey } from '@/kw/api/urls'
-import type { Cloud } from '../cloud'
+import type { Cloud, Session } from '../cloud'
 import type { Parameters } from '../parameters'
 import type { Reply } from '../reply'
 import type { User, World } from '../world'
@@ -23,6 +23,8 @@ export interface PublicRequest {
   origin: string
   /** All companies and sessions, for what goes beyond one company. */
   cloud: Cloud
+  /** The caller's session, when there is one. */
+  session?: Session
 }
 
 export interface ServiceRequest extends PublicRequest {

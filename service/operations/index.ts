@@ -3,7 +3,7 @@ import { goodsOperations } from './goods'
 import { partnerOperations } from './partners'
 import { pictureOperations } from './pictures'
 import { projectOperations } from './projects'
-import { accountOperations } from './session'
+import { sessionOperations } from './session'
 import { settingOperations } from './settings'
 import { treeOperations } from './trees'
 import { warehouseOperations } from './warehouses'
@@ -20,7 +20,7 @@ export const operationSets: Operations[] = [
 ]
 
 export const publicOperationSets: PublicOperations[] = [
-  accountOperations,
+  sessionOperations,
 ]
 
 export const operations: Operations = Object.assign({}, ...operationSets)

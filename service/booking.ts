@@ -1,0 +1,54 @@
+import { exact, type NewMovement } from './ledger'
+import type { StockCount, StockDocument, Transfer, World } from './world'
+
+/** `RK-20240305001`: the next free number of a day. */
+export function documentNumber(world: World, prefix: string, date: string): string {
+  const start = prefix + date.slice(0, 10).replaceAll('-', '')
+  const numbers = [
+    ...world.stockDocuments, ...world.transfers, ...world.stockCounts,
+  ].map(({ mvdh }) => mvdh).concat(world.orders.map(({ orderindex }) => orderindex))
+  const last = numbers
+    .filter((number) => number.startsWith(start))
+    .reduce((highest, number) => Math.max(highest, Number(number.slice(start.length)) || 0), 0)
+  return start + String(last + 1).padStart(3, '0')
+}
+
+/** The day of the document with the time at which it was entered. */
+function movementTime({ mvdt, lrsj }: { mvdt: string; lrsj: string }): string {
+  return `${mvdt.slice(0, 10)} ${lrsj.slice(11) || '00:00:00'}`
+}
+
+/** Moves the stock of a finished document; call it once, when the document gets status 4. */
+export function bookStockDocument(world: World, document: StockDocument): void {
+  const sign = document.direction === 1 ? 1 : -1
+  world.ledger.book(...document.lines.map((line): NewMovement => ({
+    hpid: line.hpid, ckid: document.ckid, kwid: line.kwid, batchcode: line.batchcode,
+    projectid: line.projectid, serialNos: line.serialNos, msl: sign * line.msl, dj: line.dj,
+    date: movementTime(document), kind: document.direction === 1 ? 'rk' : 'ck',
+    mid: document.id, mvdh: document.mvdh, dactype: document.actType,
+  })))
+}
+
+/** One side of a transfer: "out" takes the goods from the first warehouse, "in" brings them to the second. */
+export function bookTransfer(world: World, transfer: Transfer, side: 'out' | 'in'): void {
+  world.ledger.book(...transfer.lines.map((line): NewMovement => ({
+    hpid: line.hpid,
+    ckid: side === 'out' ? transfer.outckid : transfer.inckid,
+    kwid: side === 'out' ? line.kwid : line.inkwid,
+    batchcode: line.batchcode, projectid: line.projectid, serialNos: line.serialNos,
+    msl: side === 'out' ? -line.msl : line.msl, dj: line.dj,
+    date: movementTime(transfer), kind: 'db', mid: transfer.id, mvdh: transfer.mvdh,
+    dactype: side === 'out' ? '调拨出库' : '调拨入库',
+  })))
+}
+
+/** Gains and losses of a stock count. */
+export function bookCount(world: World, count: StockCount): void {
+  world.ledger.book(...count.lines.map((line): NewMovement => {
+    const msl = exact(line.msl - line.zmsl)
+    return {
+      hpid: line.hpid, ckid: count.ckid, kwid: line.kwid, batchcode: line.batchcode, msl, dj: line.dj,
+      date: movementTime(count), kind: 'pd', mid: count.id, mvdh: count.mvdh, dactype: msl < 0 ? '盘亏出库' : '盘盈入库',
+    }
+  }))
+}

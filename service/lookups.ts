@@ -1,0 +1,130 @@
+import { parseTime } from '@/platform/dates'
+import { exact } from './ledger'
+import type { Goods, Picture, PictureOwner, TreeName, TreeNode, User, Warehouse, World } from './world'
+
+export function may(user: User, right: number): boolean {
+  return user.rights[right] === '1'
+}
+
+export function byId<T extends { id: number }>(records: readonly T[], id: number): T | undefined {
+  return records.find((record) => record.id === id)
+}
+
+export function setting(world: World, gid: string, itemID: string): string {
+  return world.settings.find((row) => row.gid === gid && row.itemID === itemID)?.itemV ?? ''
+}
+
+/** The company's clock as the server writes times. */
+export function timestamp(world: World): string {
+  return parseTime(world.now())!
+}
+
+export function today(world: World): string {
+  return timestamp(world).slice(0, 10)
+}
+
+/** The search of all lists: any of the texts contains the word, whatever its case; no word finds everything. */
+export function contains(word: string, ...texts: (string | null | undefined)[]): boolean {
+  const wanted = word.trim().toLowerCase()
+  return !wanted || texts.some((text) => text?.toLowerCase().includes(wanted))
+}
+
+export function mayUseWarehouse(user: User, ckid: number): boolean {
+  return user.ckids === 'all' || user.ckids.includes(ckid)
+}
+
+/** The warehouses a user may use; stopped ones only when asked for. */
+export function warehousesOf(world: World, user: User, { stopped = false } = {}): Warehouse[] {
+  return world.warehouses.filter((warehouse) => (stopped || !warehouse.stopped) && mayUseWarehouse(user, warehouse.id))
+}
+
+export function treeNode(world: World, tree: TreeName, id: number): TreeNode | undefined {
+  return byId(world.trees[tree], id)
+}
+
+/** True when the node lies in the subtree with this index; an empty index is the whole tree. */
+export function isBelow(world: World, tree: TreeName, id: number, index: string): boolean {
+  return !index || (treeNode(world, tree, id)?.index.startsWith(index) ?? false)
+}
+
+/** Stock of one goods in one warehouse, or with 0 in all that the user may use. */
+export function stockFor(world: World, user: User, hpid: number, ckid: number): number {
+  if (ckid) return world.ledger.stockOf({ hpid, ckid })
+  if (user.ckids === 'all') return world.ledger.stockOf({ hpid })
+  return exact(user.ckids.reduce((sum, id) => sum + world.ledger.stockOf({ hpid, ckid: id }), 0))
+}
+
+/** What stock-out documents that are not finished yet will take, by goods. */
+export function reservedStock(world: World, ckid: number): Map<number, number> {
+  const reserved = new Map<number, number>()
+  for (const document of world.stockDocuments) {
+    if (document.direction === 1 || document.status === 4 || document.status === -1) continue
+    if (ckid && document.ckid !== ckid) continue
+    for (const { hpid, msl } of document.lines) reserved.set(hpid, exact((reserved.get(hpid) ?? 0) + msl))
+  }
+  return reserved
+}
+
+export function picturesOf(world: World, type: PictureOwner, id: number): Picture[] {
+  return world.pictures
+    .filter((picture) => picture.type === type && picture.hpid === id)
+    .sort((a, b) => a.ord - b.ord)
+}
+
+/** Captions of the goods' custom fields that goods lists show, by their keys. */
+function prominentFields(world: World): { key: keyof Goods; caption: string }[] {
+  return world.fieldDisplay
+    .filter(({ tablename, clumnname, isvisible }) => tablename === 'apphp' && isvisible && clumnname.startsWith('res'))
+    .slice(0, 3)
+    .map(({ clumnname, caption }) => ({ key: clumnname as keyof Goods, caption }))
+}
+
+/**
+ * Goods as the goods query answers them, with upper-case keys. `direc` is the kind of document they are chosen for.
+ */
+export function goodsRows(
+  world: World, user: User, goods: readonly Goods[], { ckid = 0, direc = 0 } = {},
+): Record<string, unknown>[] {
+  const reserved = reservedStock(world, ckid)
+  const fields = prominentFields(world)
+  const pictures = new Map<number, string>()
+  for (const { type, hpid, path } of world.pictures) if (type === 0 && !pictures.has(hpid)) pictures.set(hpid, path)
+  const used = direc === 2 ? usedBudget(world) : undefined
+
+  return goods.map((item) => {
+    const kcsl = stockFor(world, user, item.id, ckid)
+    const picture = pictures.get(item.id) ?? ''
+    const incoming = direc === 1 || direc === 5
+    const row: Record<string, unknown> = {
+      id: item.id, HPMC: item.hpmc, HPBM: item.hpbm, GGXH: item.ggxh, HPTM: item.hptm, SCCS: item.sccs,
+      JLDW: item.jldw, JLDW2: item.jldw2, BigNum: item.bigNum || null,
+      LBS: treeNode(world, 'hplx', item.lbid)?.name ?? '', lbid: item.lbid,
+      RKCKJ: may(user, 158) ? item.rkckj : null, CKCKJ: may(user, 159) ? item.ckckj : null,
+      HPSX: item.hpsx, HPXX: item.hpxx,
+      cklimitmsl: item.cklimitmsl,
+      remaincklimit: item.cklimitmsl === null ? null : exact(item.cklimitmsl - (used?.get(item.id) ?? 0)),
+      kcsl, canUseKcsl: exact(kcsl - (reserved.get(item.id) ?? 0)),
+      isStartBatch: item.isStartBatch, isNeedSerialNo: item.isNeedSerialNo,
+      ImageURL: picture, CompressImageURL: picture,
+      dj: (incoming ? item.rkckj : direc === 2 || direc === 6 ? item.ckckj : null) ?? '',
+      bz: item.bz, BZ: item.bz,
+      res1: item.res1, res2: item.res2, res3: item.res3, res4: item.res4, res5: item.res5, res6: item.res6,
+      resd1: item.resd1, resd2: item.resd2,
+    }
+    fields.forEach(({ key, caption }, index) => {
+      row[`hpres${index + 1}`] = item[key]
+      row[`hpres${index + 1}Name`] = caption
+    })
+    return row
+  })
+}
+
+/** What has left of each goods this year, against its budget. */
+export function usedBudget(world: World): Map<number, number> {
+  const used = new Map<number, number>()
+  const from = `${today(world).slice(0, 4)}-01-01`
+  for (const { hpid, msl } of world.ledger.movements({ kind: 'ck', from })) {
+    used.set(hpid, exact((used.get(hpid) ?? 0) - msl))
+  }
+  return used
+}

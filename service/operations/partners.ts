@@ -1,0 +1,21 @@
+import { contains, treeNode } from '../lookups'
+import { page } from '../reply'
+import type { Partner, World } from '../world'
+import { defineOperations } from './define'
+
+/** A partner as lists, pickers and forms get it. */
+export function partnerRow(world: World, { contacts: _, ...partner }: Partner) {
+  const type = treeNode(world, 'dwlx', partner.dwTypeId)
+  return { ...partner, dwType: type?.name ?? '', dwTypeIndex: type?.index ?? '' }
+}
+
+export const partnerOperations = defineOperations({
+  getCompanyquery({ query, world }) {
+    const kind = query.number('companyType')
+    const rows = world.partners
+      .filter(({ dwHeadType }) => !kind || dwHeadType === kind || dwHeadType === 3)
+      .filter(({ dwName, dwCode, lxr, tel }) => contains(query.text('companyComplex'), dwName, dwCode, lxr, tel))
+      .map((partner) => partnerRow(world, partner))
+    return page(rows, query)
+  },
+})

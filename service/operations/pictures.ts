@@ -1,0 +1,100 @@
+import { picturesOf } from '../lookups'
+import { insist, ok, refuse, type Reply } from '../reply'
+import type { Picture, PictureOwner, World } from '../world'
+import { defineOperations, type Handler, type ServiceRequest, type UploadedFile } from './define'
+
+/** What an upload or a copy says about all pictures of its owner. */
+interface ChangeSet {
+  hpid: number | string
+  /** Missing for the pictures of a goods. */
+  type?: PictureOwner
+  /** Stored pictures by id, new ones by file name, in the order in which they are shown. */
+  ords?: (number | string)[]
+  remianids?: (number | string)[]
+  delids?: (number | string)[]
+}
+
+const uploaded: Reply = { status: 1, msg: '上传成功' }
+
+/** Documents that are not finished send their id with a minus sign. */
+const ownerId = (id: unknown) => Math.abs(Number(id))
+
+export const pictureOperations = defineOperations({
+  gethpimg({ query, world }) {
+    const rows = picturesOf(world, query.number('type') as PictureOwner, ownerId(query.text('hpid'))).map(pictureRow)
+    return ok({ rows, total: rows.length })
+  },
+
+  /** Pictures of a goods, as complete addresses in the spelling of the server's file system. */
+  queryHpImg({ query, world, origin, cloud }) {
+    const base = new URL(cloud.settings.imageUrl, origin).href
+    const rows = picturesOf(world, 0, query.number('hpid'))
+      .map(({ id, path }) => ({ id, imageURL: base + path.replaceAll('/', '\\') }))
+    return ok({ rows, total: rows.length })
+  },
+
+  batchdelpic({ query, world }) {
+    removePictures(world, query.ids('picids'))
+    return ok(null, { msg: '删除成功' })
+  },
+
+  addHpimg({ query, files, world }) {
+    const owner = { type: query.number('type') as PictureOwner, hpid: ownerId(query.text('hpid')) }
+    insist(files.length, '没有收到图片')
+    for (const file of files) storePicture(world, owner, file, query.number('ord'))
+    return uploaded
+  },
+
+  edithpimg_2_0: changePictures,
+  edithpimg_3_0: changePictures,
+
+  /** Takes the pictures of a copied document over to the new one. */
+  copydocimagedelandord({ query, world }) {
+    const set = query.all() as unknown as ChangeSet
+    const kept = (set.remianids ?? []).map(Number)
+    for (const picture of world.pictures.filter(({ id }) => kept.includes(id))) {
+      const place = (set.ords ?? []).map(Number).indexOf(picture.id)
+      world.pictures.push({
+        ...picture, id: world.nextId(), hpid: ownerId(set.hpid), type: set.type ?? picture.type, ord: place + 1,
+      })
+    }
+    return ok()
+  },
+})
+
+export function pictureRow({ id, fileName, path }: Picture) {
+  return { id, fileName, imageURL: path, compressImageURL: path }
+}
+
+function changePictures({ query, files, world }: ServiceRequest): ReturnType<Handler> {
+  let set: ChangeSet
+  try {
+    set = JSON.parse(query.text('jsondata')) as ChangeSet
+  } catch {
+    return refuse('图片信息有误')
+  }
+  const owner = { type: set.type ?? 0, hpid: ownerId(set.hpid) }
+  insist(owner.hpid, '图片信息有误')
+  removePictures(world, (set.delids ?? []).map(Number))
+  for (const file of files) storePicture(world, owner, file, Infinity)
+  // Uploads of one save run side by side and all carry the same order, so each sets it for what is there already.
+  const order = (set.ords ?? []).map(String)
+  for (const picture of picturesOf(world, owner.type, owner.hpid)) {
+    const byId = order.indexOf(String(picture.id))
+    const place = byId >= 0 ? byId : order.indexOf(picture.fileName)
+    if (place >= 0) picture.ord = place + 1
+  }
+  return uploaded
+}
+
+function removePictures(world: World, ids: number[]): void {
+  world.pictures = world.pictures.filter(({ id }) => !ids.includes(id))
+}
+
+function storePicture(world: World, owner: Pick<Picture, 'type' | 'hpid'>, file: UploadedFile, ord: number): void {
+  const id = world.nextId()
+  const ending = /\.[a-z0-9]{1,5}$/i.exec(file.name)?.[0].toLowerCase() ?? ''
+  world.pictures.push({
+    ...owner, id, fileName: file.name, path: `uploads/${id}${ending}`, mime: file.type, data: file.data, ord,
+  })
+}
