@@ -122,7 +122,7 @@ function parseReply(text: string): ApiReply {
   try {
     const value = JSON.parse(text)
     if (!value || typeof value !== 'object') return UNREADABLE
-    return { ...value, status: value.status || value.Status, resData: value.resData ?? value.ResData }
+    return { ...value, status: value.status || value.Status || false, resData: value.resData ?? value.ResData }
   } catch {
     return UNREADABLE
   }

@@ -62,10 +62,8 @@ export function readSession(): LoginInfo | undefined {
   }
 }
 
-/** Keeps a sign-in's answer, or the text in which a host app hands its own session in. */
-export function storeSession(answer: LoginInfo | string): void {
-  endSharedView()
-  store('loginInfo', encodeURI(typeof answer === 'string' ? answer : JSON.stringify(answer)))
+export function storeSession(answer: LoginInfo): void {
+  store('loginInfo', encodeURI(JSON.stringify(answer)))
 }
 
 export function removeSession(): void {

@@ -1,0 +1,232 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { hideLoading, showLoading, showModal } from '@/platform/feedback'
+import { relaunch } from '@/platform/navigation'
+import { httpRequest, login, RequestEnded, uploadFile } from './http'
+import {
+  beginSharedView, endSharedView, isSharedView, type LoginInfo, readSession, removeSession, storeSession,
+} from './session'
+import { settings } from './settings'
+import { api } from './urls'
+
+vi.mock('@/kw/locale', () => ({ t: (text: string) => text }))
+vi.mock('@/platform/feedback', () => ({
+  showLoading: vi.fn(),
+  hideLoading: vi.fn(),
+  showModal: vi.fn(() => Promise.resolve(true)),
+}))
+vi.mock('@/platform/navigation', () => ({ relaunch: vi.fn() }))
+vi.mock('@/platform/pictures', () => ({
+  pictureFile: (path: string) => path === 'blob:chosen' ? new File(['picture'], 'shelf.jpg') : undefined,
+}))
+
+const session = { token: 'token-1', access: 'access-1', WebUrl: 'https://company.example/' } as LoginInfo
+const expired = '登录信息已失效，请重新登录'
+
+const fetched = vi.fn<typeof fetch>()
+
+function answer(body: unknown, status = 200): void {
+  const text = typeof body === 'string' ? body : JSON.stringify(body)
+  fetched.mockImplementation(() => Promise.resolve(new Response(text, { status })))
+}
+
+/** The address and the credential of the last request. */
+function sent(): (string | null)[] {
+  const [address, init] = fetched.mock.lastCall!
+  return [String(address), new Headers(init?.headers).get('Authorization')]
+}
+
+const shown = () => vi.mocked(showModal).mock.calls.map(([dialog]) => dialog.content)
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.clearAllMocks()
+  vi.stubGlobal('fetch', fetched)
+  Object.assign(settings, { baseUrl: 'https://central.example', sharedViewHosts: [] })
+  storeSession(session)
+  answer({ status: true })
+})
+
+afterEach(() => {
+  endSharedView()
+  removeSession()
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
+
+describe('what a request goes out with', () => {
+  const link = { token: 'link', url: 'https://other.example' }
+
+  test.each<[string, () => void, boolean, string, string | null]>([
+    ['a session', () => {}, true, 'https://company.example', 'Bearer token-1'],
+    ['a session, as a guest', () => {}, false, 'https://company.example', null],
+    ['nothing, as a guest', removeSession, false, 'https://central.example', null],
+    ['a shared view', () => beginSharedView(link), true, 'https://other.example', 'Bearer link'],
+    ['a shared view without an address', () => beginSharedView({ token: 'link' }), true,
+      'https://central.example', 'Bearer link'],
+    ['a shared view with a script for an address', () => beginSharedView({ token: 'link', url: 'javascript:1' }),
+      true, 'https://central.example', 'Bearer link'],
+    ['a shared view as a guest, whose data no link may lead away', () => {
+      removeSession()
+      beginSharedView(link)
+    }, false, 'https://central.example', null],
+    ['a session after the shared view has ended', () => {
+      beginSharedView(link)
+      endSharedView()
+    }, true, 'https://company.example', 'Bearer token-1'],
+  ])('%s', async (_, prepare, needAuth, baseUrl, credential) => {
+    prepare()
+    await httpRequest({ url: '/api/Conf/queryglobal', method: 'GET' }, needAuth)
+    expect(sent()).toEqual([`${baseUrl}/api/Conf/queryglobal`, credential])
+  })
+
+  test('a shared link names one of the listed servers only', () => {
+    settings.sharedViewHosts = ['example.com']
+    for (const [url, token] of [
+      ['https://a.example.com/', 'https://a.example.com/api/x'],
+      ['https://badexample.com/', 'https://central.example/api/x'],
+    ] as const) {
+      beginSharedView({ token: 'link', url })
+      void httpRequest({ url: '/api/x', method: 'GET' })
+      expect(sent()[0]).toBe(token)
+    }
+  })
+
+  test('without a session nothing is sent, and the user signs in again', async () => {
+    localStorage.setItem('loginInfo', '%7B%E4')
+    await expect(httpRequest({ url: '/api/x', method: 'GET' })).rejects.toThrow(RequestEnded)
+    await vi.runAllTimersAsync()
+    expect(fetched).not.toHaveBeenCalled()
+    expect(showLoading).not.toHaveBeenCalled()
+    expect(shown()).toEqual([expired])
+    expect(relaunch).toHaveBeenCalledWith('/pages/empty/empty')
+  })
+})
+
+describe('how an answer is judged', () => {
+  const html = '<html>…</html>'
+  const fallback = '请求失败，请检查网络或联系管理员,errCode:'
+
+  test.each<[keyof typeof api, unknown, number]>([
+    ['queryglobal', { status: true }, 200],
+    ['queryglobal', { status: 1 }, 500],
+    ['getappcustomclumn', { Status: 1, ResData: 5 }, 200],
+    ['addrk', { status: false, errorCode: 2 }, 200],
+    ['addrk', { status: false, errorCode: '-2' }, 200],
+    ['requireorderpuredit', { status: false, errorCode: '4' }, 200],
+    ['addPd', { status: false, resData: { rows: [{ hpid: 1 }] } }, 200],
+    ['rkckcomfirm', { status: false, errorCode: 'any' }, 200],
+  ])('%s %j comes back', async (key, body, status) => {
+    answer(body, status)
+    const reply = await httpRequest({ url: `${api[key]}?a=1`, method: 'POST' })
+    expect(reply).toMatchObject({ statusCode: status, data: body as object })
+    expect(showModal).not.toHaveBeenCalled()
+  })
+
+  test.each<[keyof typeof api, unknown, number, string]>([
+    ['addrk', { status: false, errorCode: '3', errorMsg: '单据日期有误' }, 200, '单据日期有误'],
+    ['addrk', { status: false, msg: '仓库已停用', errorMsg: '…' }, 200, '仓库已停用'],
+    ['addPd', { status: false, resData: { rows: [] } }, 200, `${fallback}200`],
+    ['purrequireordereditinit', { status: false, errorCode: '0' }, 200, `${fallback}200`],
+    ['HplbUpdate', { status: false, errorCode: '0' }, 200, `${fallback}200`],
+    ['queryglobal', html, 404, `${fallback}404`],
+    ['queryglobal', 'null', 200, `${fallback}200`],
+    ['queryglobal', { status: false, msg: '稍后再试' }, 503, '稍后再试'],
+    ['rkckcomfirm', html, 502, '服务器错误！请联系管理员处理'],
+    ['queryglobal', '', 403, expired],
+  ])('%s %j with HTTP %i is shown and ends the request', async (key, body, status, text) => {
+    answer(body, status)
+    await expect(httpRequest({ url: `${api[key]}?name=addrk`, method: 'POST' }))
+      .rejects.toMatchObject({ name: 'RequestEnded', answered: true })
+    expect(shown()).toEqual([text])
+  })
+
+  test('the field "resData" also holds what came with capitals', async () => {
+    answer({ Status: 1, ResData: { total: 3 } })
+    const { data } = await httpRequest({ url: '/api/x', method: 'GET' })
+    expect(data).toMatchObject({ status: 1, resData: { total: 3 } })
+  })
+})
+
+describe('an expired session', () => {
+  const request = () => httpRequest({ url: '/api/x', method: 'GET' }).catch(() => {})
+
+  test('is told once for all requests, removed, and leads to the entry screen', async () => {
+    answer('', 401)
+    await Promise.all([request(), request(), request()])
+    await vi.runAllTimersAsync()
+    expect(shown()).toEqual([expired])
+    expect(readSession()).toBeUndefined()
+    expect(relaunch).toHaveBeenCalledOnce()
+  })
+
+  test('of a shared view leaves the reader signed in', async () => {
+    beginSharedView({ token: 'link' })
+    answer('', 401)
+    await request()
+    await vi.runAllTimersAsync()
+    expect(isSharedView()).toBe(false)
+    expect(readSession()).toEqual(session)
+  })
+
+  test('that has been replaced meanwhile concerns nobody', async () => {
+    fetched.mockImplementation(async () => {
+      storeSession({ ...session, token: 'token-2' })
+      return new Response('', { status: 401 })
+    })
+    await request()
+    await vi.runAllTimersAsync()
+    expect(showModal).not.toHaveBeenCalled()
+    expect(readSession()?.token).toBe('token-2')
+  })
+})
+
+describe('without an answer', () => {
+  beforeEach(() => {
+    fetched.mockImplementation((_, init) => new Promise((_resolve, reject) => {
+      init!.signal!.addEventListener('abort', () => reject(new Error('aborted')))
+    }))
+  })
+
+  test('a request ends after a minute, the mask goes, and nothing is shown', async () => {
+    const ended = expect(httpRequest({ url: '/api/x', method: 'GET' })).rejects.toMatchObject({ answered: false })
+    await vi.advanceTimersByTimeAsync(60_000)
+    await ended
+    expect(hideLoading).not.toHaveBeenCalled()
+    await vi.advanceTimersByTimeAsync(300)
+    expect(hideLoading).toHaveBeenCalledOnce()
+    expect(showModal).not.toHaveBeenCalled()
+  })
+
+  test('a sign-in says so', async () => {
+    const ended = expect(login({ url: '/api/x' })).rejects.toThrow(RequestEnded)
+    await vi.advanceTimersByTimeAsync(60_000)
+    await ended
+    expect(shown()).toEqual(['登录失败，请检查网络或联系管理员'])
+  })
+
+  test('an upload has failed', async () => {
+    const reply = uploadFile({ url: '/api/x', path: 'blob:chosen' })
+    await vi.advanceTimersByTimeAsync(60_000)
+    expect((await reply).status).toBe(false)
+  })
+})
+
+test('a sign-in gets every answer, from the central address', async () => {
+  answer('<html>', 500)
+  expect(await login({ url: '/api/x', data: { a: 1 } })).toMatchObject({ statusCode: 500, data: { status: false } })
+  expect(sent()).toEqual(['https://central.example/api/x', null])
+})
+
+test('an upload carries the picture, its fields and the token for uploads', async () => {
+  answer({ status: 1 })
+  const reply = await uploadFile({ url: '/api/x', path: 'blob:chosen', formData: { ord: '1' } })
+  expect(reply.status).toBe(1)
+  expect(sent()).toEqual(['https://central.example/api/x', 'Bearer access-1'])
+  const form = fetched.mock.lastCall![1]!.body as FormData
+  expect(form.get('ord')).toBe('1')
+  expect((form.get('file') as File).name).toBe('shelf.jpg')
+
+  removeSession()
+  expect((await uploadFile({ url: '/api/x', path: 'blob:lost' })).status).toBe(false)
+  expect(fetched).toHaveBeenCalledOnce()
+})
