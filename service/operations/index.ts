@@ -1,5 +1,6 @@
 import type { Operations, PublicOperations } from './define'
 import { goodsOperations } from './goods'
+import { goodsLineOperations } from './goodsLines'
 import { partnerOperations } from './partners'
 import { pictureOperations } from './pictures'
 import { projectOperations } from './projects'
@@ -11,6 +12,7 @@ import { warehouseOperations } from './warehouses'
 /** One line per area; a key that two areas answer is a mistake that the tests report. */
 export const operationSets: Operations[] = [
   goodsOperations,
+  goodsLineOperations,
   partnerOperations,
   pictureOperations,
   projectOperations,
