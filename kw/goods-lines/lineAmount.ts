@@ -15,12 +15,7 @@ export interface ListAmountRule extends AmountRule {
   defaultRate: Rate
 }
 
-export interface Amounts {
-  dj?: Figure
-  zj?: Figure
-  taxdj?: Figure
-  taxzj?: Figure
-}
+export type Amounts = Partial<Record<'dj' | 'zj' | 'taxdj' | 'taxzj', Figure>>
 
 export type AmountField = 'msl' | keyof Amounts
 

@@ -1,0 +1,55 @@
+import type { UserProfile } from '@/kw/api/session'
+import { hasRight } from '@/kw/components/company'
+import { type DocumentKind, documentKinds } from './documentKinds'
+import { type DocumentLine, goodsField } from './documentLine'
+
+export interface LabelledFigure {
+  /** Looked up in the dictionary where it is shown. */
+  label: string
+  value: string | number
+}
+
+const REFERENCE_PRICES = {
+  in: { field: 'RKCKJ', right: 158 },
+  out: { field: 'CKCKJ', right: 159 },
+} as const
+
+const LIMITS = {
+  upper: { field: 'HPSX', label: '库存上限' },
+  lower: { field: 'HPXX', label: '库存下限' },
+} as const
+
+/** What people compare a price with; nothing where the user may not see it. `missing` stands for an unknown price. */
+export function referencePrice(
+  line: DocumentLine,
+  kind: DocumentKind,
+  profile: UserProfile,
+  missing?: number,
+): LabelledFigure[] {
+  const direction = documentKinds[kind].referencePrice
+  if (!direction || !hasRight(REFERENCE_PRICES[direction].right, profile)) return []
+  const price = goodsField(line, REFERENCE_PRICES[direction].field) || missing
+  return price === undefined ? [] : [{ label: '参考价', value: price }]
+}
+
+/** The limit that a document of this kind may break. */
+export function stockLimit(line: DocumentLine, kind: DocumentKind): LabelledFigure[] {
+  const { limit } = documentKinds[kind]
+  const value = limit && goodsField(line, LIMITS[limit].field)
+  return value ? [{ label: LIMITS[limit].label, value }] : []
+}
+
+/** What the company has budgeted for the goods; nothing left of it is worth knowing, too. */
+export function budget({ cklimitmsl, remaincklimit }: DocumentLine): LabelledFigure[] {
+  const figures = [{ label: '预算量', value: cklimitmsl as number }, { label: '剩余量', value: remaincklimit as number }]
+  return cklimitmsl || remaincklimit ? figures.filter(({ value }) => value != null) : []
+}
+
+/** Simple accounts see stock only with a right of their own. */
+export function seesStock(profile: UserProfile): boolean {
+  return !profile.isPublic || hasRight(198, profile)
+}
+
+export function availableStock(line: DocumentLine): number {
+  return Number(line.canUseKcsl || line.canusekc || 0)
+}
