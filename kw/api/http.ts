@@ -90,12 +90,12 @@ export async function uploadFile({ url, path, formData = {} }: UploadOptions): P
     body.append('file', file, file.name)
   }
   const headers = { Authorization: `Bearer ${readSession()?.access ?? ''}`, 'Accept-Language': 'zh-CN' }
-  const reply = await exchange(settings.baseUrl + url, { method: 'POST', headers, body })
+  const reply = await exchange(settings.baseUrl + url, { method: 'POST', headers, body: path ? body : undefined })
   return reply?.data ?? UNREADABLE
 }
 
 function send(baseUrl: string, { url, method, data }: RequestOptions, headers?: HeadersInit) {
-  if (method === 'GET') return exchange(baseUrl + withQuery(url, Object(data ?? {})), { headers })
+  if (method === 'GET') return exchange(baseUrl + withQuery(url, data as object), { headers })
   return exchange(baseUrl + url, {
     method,
     headers: { ...headers, 'Content-Type': 'application/json' },

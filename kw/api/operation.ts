@@ -21,7 +21,7 @@ function define<Result, Body>(
   form: Form<Body> = (body) => ({ data: body as AnyBody }),
 ): Operation<Result, Body> {
   return ((body: Body) => {
-    const { query = {}, data } = form(body)
+    const { query, data } = form(body)
     return send({ url: withQuery(api[key], query), data })
   }) as Operation<Result, Body>
 }

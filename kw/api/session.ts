@@ -9,7 +9,8 @@ export interface LoginInfo {
   /** Bearer token of uploads, which go to the central address. */
   access: string
   profile: UserProfile
-  isbatch?: boolean
+  /** The company keeps batches. */
+  isbatch?: boolean | number
 }
 
 /** The signed-in user. A field that the server did not send counts as "no". */
@@ -43,10 +44,13 @@ export interface UserProfile {
   isStartPurRequrie?: boolean
   isStartTranstion?: boolean
   /** The company uses storage locations. */
-  isstratkw?: boolean
+  isstratkw?: boolean | number
   isprojectmanagement?: boolean
-  isLchgl?: boolean
+  /** The company keeps fixed assets. */
+  isLchgl?: boolean | number
   isPullHelp?: boolean
+  /** Address of the print service. */
+  appPrinturl?: string
   aiUrl?: string
   defaultAnnualSummaryUrl?: string
 }
@@ -78,7 +82,7 @@ export function readProfile(): UserProfile {
  * A document opened from a shared link is read with the link's own token, from the server that the link names.
  * Both belong to this browser tab and end with the view; the reader's own session is never touched.
  */
-export function beginSharedView({ token, url }: { token: string; url?: string }): void {
+export function beginSharedView({ token, url }: { token: string, url?: string }): void {
   endSharedView()
   if (!token) return
   inThisTab((storage) => {
@@ -94,7 +98,7 @@ export function endSharedView(): void {
   })
 }
 
-export function readSharedView(): { token: string; url: string } | undefined {
+export function readSharedView(): { token: string, url: string } | undefined {
   return inThisTab((storage) => {
     const token = storage.getItem('tempToken')
     return token ? { token, url: storage.getItem('tempUrl') || settings.baseUrl } : undefined

@@ -1,5 +1,5 @@
 /** Adds fields to an address as query parameters: a list repeats its name, a missing value stays out. */
-export function withQuery(address: string, fields: object): string {
+export function withQuery(address: string, fields: object = {}): string {
   const parameters = Object.entries(fields).flatMap(([name, value]) =>
     [value].flat()
       .filter((single) => single !== undefined)
