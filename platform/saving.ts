@@ -1,4 +1,4 @@
-import { onUnmounted, ref, type Ref } from 'vue'
+import { ref, type Ref } from 'vue'
 
 let isGateOpen = true
 
@@ -24,8 +24,6 @@ const CLOSING_MS = 500
  */
 export function useSaveLock(): { saving: Ref<boolean>, save: (action: () => Promise<void>) => Promise<void> } {
   const saving = ref(false)
-  let timer: ReturnType<typeof setTimeout> | undefined
-  onUnmounted(() => clearTimeout(timer))
 
   async function save(action: () => Promise<void>): Promise<void> {
     if (saving.value) return
@@ -36,7 +34,7 @@ export function useSaveLock(): { saving: Ref<boolean>, save: (action: () => Prom
       saving.value = false
       throw error
     }
-    timer = setTimeout(() => {
+    setTimeout(() => {
       saving.value = false
     }, CLOSING_MS)
   }

@@ -1,0 +1,72 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { type App, createApp, nextTick } from 'vue'
+import { dismissTopDialog, hideLoading, showActionSheet, showLoading, showModal, showOverlay, showToast } from '.'
+import FeedbackLayer from './FeedbackLayer.vue'
+
+let app: App
+
+beforeEach(() => {
+  document.body.innerHTML = '<button id="save">保存</button><div id="app"></div>'
+  app = createApp(FeedbackLayer)
+  app.mount('#app')
+})
+afterEach(() => {
+  app.unmount()
+  vi.useRealTimers()
+})
+
+const text = () => document.querySelector('#app')!.textContent!.replace(/\s/g, '')
+
+async function tap(label: string): Promise<void> {
+  const button = [...document.querySelectorAll('button')].find((element) => element.textContent!.trim() === label)
+  button!.click()
+  await nextTick()
+}
+
+it('shows one dialog after the other and tells each caller its own answer', async () => {
+  document.querySelector<HTMLElement>('#save')!.focus()
+  const first = showModal({ title: '提示', content: '是否删除？', showCancel: true })
+  const second = showActionSheet(['入库', '出库'])
+  const third = showModal({ content: '删除成功', confirmText: '好' })
+  await nextTick()
+  expect(text()).toBe('提示是否删除？取消确定')
+  expect(document.activeElement?.textContent?.trim()).toBe('确定')
+  await tap('取消')
+  expect(text()).toBe('入库出库取消')
+  await tap('出库')
+  expect(text()).toBe('删除成功好')
+  await tap('好')
+  expect(text()).toBe('')
+  expect(document.activeElement?.id).toBe('save')
+  expect(await Promise.all([first, second, third])).toEqual([false, 1, true])
+})
+
+it('closes what lies on top for the back key and Escape, and leaves the key alone when there is nothing', async () => {
+  const overlay = showOverlay({ emits: ['close'], render: () => 'scanner' })
+  const question = showModal({ content: '?', showCancel: true })
+  const sheet = showActionSheet(['a'])
+  const message = showModal({ content: '!' })
+  await nextTick()
+  expect(dismissTopDialog()).toBe(true)
+  window.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }))
+  dismissTopDialog()
+  await nextTick()
+  expect(text()).toBe('scanner')
+  dismissTopDialog()
+  expect(await Promise.all([question, sheet, message, overlay])).toEqual([false, undefined, true, undefined])
+  expect(dismissTopDialog()).toBe(false)
+})
+
+it('keeps the mask and the toast apart; a newer toast lives its own time', async () => {
+  vi.useFakeTimers()
+  showLoading('上传中')
+  const first = showToast('第一')
+  await vi.advanceTimersByTimeAsync(1000)
+  showToast('第二')
+  hideLoading()
+  await vi.advanceTimersByTimeAsync(600)
+  await first
+  expect(text()).toBe('第二')
+  await vi.advanceTimersByTimeAsync(900)
+  expect(text()).toBe('')
+})

@@ -1,0 +1,68 @@
+import { afterEach, expect, it, vi } from 'vitest'
+import { createApp } from 'vue'
+import { AppMethod, AppMethodValue, hasHost, publishToHost } from './hostBridge'
+
+const host = window as unknown as Record<string, unknown>
+
+afterEach(() => {
+  vi.restoreAllMocks()
+  delete host.mobile
+  delete host.webkit
+})
+
+function openIn(userAgent: string): void {
+  vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue(userAgent)
+}
+
+it('calls the functions of an Android host as its own, and only those it has', () => {
+  openIn('Mozilla/5.0 (Linux; android 14)')
+  expect(hasHost()).toBe(false)
+  AppMethod('finishPage')
+  const calls: unknown[][] = []
+  function called(this: unknown, ...values: unknown[]): void {
+    if (this === host.mobile) calls.push(values)
+  }
+  host.mobile = { finishPage: called, hpInfoById: called }
+  expect(hasHost()).toBe(true)
+  AppMethod('finishPage')
+  AppMethodValue('hpInfoById', 7)
+  AppMethod('scanCode')
+  expect(calls).toEqual([[], [7]])
+})
+
+it('posts to the handlers of an Apple host, and does nothing in a desktop browser', () => {
+  const postMessage = vi.fn()
+  host.webkit = { messageHandlers: { finishPage: { postMessage }, hpInfoById: { postMessage } } }
+  openIn('Mozilla/5.0 (X11; Linux x86_64)')
+  AppMethod('finishPage')
+  expect(hasHost()).toBe(false)
+  openIn('Mozilla/5.0 (iPad; CPU OS 17_0)')
+  AppMethod('finishPage')
+  AppMethodValue('hpInfoById', 7)
+  AppMethod('scanCode')
+  expect(postMessage.mock.calls).toEqual([[1], [7]])
+  expect(hasHost()).toBe(true)
+})
+
+it('leads the host to the newest screen that is still open, in whatever order screens close', () => {
+  const heard: string[] = []
+  const open = (name: string) => {
+    const app = createApp({
+      setup() {
+        publishToHost({ getType: (value) => heard.push(name + value) })
+        return () => null
+      },
+    })
+    app.mount(document.createElement('div'))
+    return app
+  }
+  const call = () => (host.getType as (value: string) => void)('1')
+  const [first, second, third] = ['a', 'b', 'c'].map(open)
+  call()
+  second!.unmount()
+  third!.unmount()
+  call()
+  first!.unmount()
+  expect(heard).toEqual(['c1', 'a1'])
+  expect('getType' in host).toBe(false)
+})

@@ -1,0 +1,46 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { throttle, useSaveLock } from './saving'
+
+beforeEach(() => {
+  vi.useFakeTimers()
+})
+afterEach(() => {
+  vi.runAllTimers()
+  vi.useRealTimers()
+})
+
+it('lets one save through every three seconds, whoever asks; a refused one costs no time', () => {
+  expect(throttle()).toBe(true)
+  vi.advanceTimersByTime(2000)
+  expect(throttle()).toBe(false)
+  vi.advanceTimersByTime(1000)
+  expect(throttle()).toBe(true)
+})
+
+it('locks a form until its save has ended and it had time to close', async () => {
+  const { saving, save } = useSaveLock()
+  let answer!: () => void
+  const action = vi.fn(() => new Promise<void>((resolve) => {
+    answer = resolve
+  }))
+  save(action)
+  vi.advanceTimersByTime(10_000)
+  await save(action)
+  expect(action).toHaveBeenCalledTimes(1)
+
+  answer()
+  await vi.advanceTimersByTimeAsync(100)
+  await save(action)
+  expect(action).toHaveBeenCalledTimes(1)
+
+  await vi.advanceTimersByTimeAsync(500)
+  expect(saving.value).toBe(false)
+  save(action)
+  expect(action).toHaveBeenCalledTimes(2)
+})
+
+it('opens the lock at once when the server refuses', async () => {
+  const { saving, save } = useSaveLock()
+  await expect(save(() => Promise.reject(new Error('refused')))).rejects.toThrow('refused')
+  expect(saving.value).toBe(false)
+})
