@@ -77,7 +77,9 @@ export function createCompany(plan: CompanyPlan, { digest, now, goods = 0 }: Sur
     nextId,
     ledger: new Ledger(),
     users: plan.users.map((userid, index) => createUser(userid, {
-      id: nextId(), passwordDigest: digest(password), phoneNo: `1370000000${index + 1}`,
+      id: nextId(), passwordDigest: digest(password),
+      // The trial account is everybody's: no phone number leads to it.
+      phoneNo: userid === '体验用户' ? '' : `1370000000${index + 1}`,
       ckids: userid === 'keeper' ? [warehouses[0]!.id] : 'all', depid: trees.dep[1]!.id,
     })),
     features: {
@@ -125,9 +127,11 @@ export function createCompany(plan: CompanyPlan, { digest, now, goods = 0 }: Sur
     }
   }
   world.pictures = world.goods.map(drawGoods)
-  seedDocuments(world, random, plan)
-  setLimits(world)
-  addUnshelvedGoods(world)
+  if (plan.documents) {
+    seedDocuments(world, random, plan)
+    setLimits(world)
+    addUnshelvedGoods(world)
+  }
 
   const leaves = trees.hplx.filter(({ pid }) => pid)
   for (const entry of moreEntries(Math.max(0, goods - world.goods.length))) {

@@ -6,11 +6,13 @@ import { pictureOperations } from './pictures'
 import { projectOperations } from './projects'
 import { sessionOperations } from './session'
 import { settingOperations } from './settings'
+import { accountOperations, signInOperations } from './signIn'
 import { treeOperations } from './trees'
 import { warehouseOperations } from './warehouses'
 
 /** One line per area; a key that two areas answer is a mistake that the tests report. */
 export const operationSets: Operations[] = [
+  accountOperations,
   goodsOperations,
   goodsLineOperations,
   partnerOperations,
@@ -23,6 +25,7 @@ export const operationSets: Operations[] = [
 
 export const publicOperationSets: PublicOperations[] = [
   sessionOperations,
+  signInOperations,
 ]
 
 export const operations: Operations = Object.assign({}, ...operationSets)

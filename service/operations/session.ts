@@ -6,7 +6,7 @@ export const sessionOperations = definePublicOperations({
   gettoken_3_0(request) {
     const { query, cloud, session } = request
     const world = cloud.world(query.text('companyName'))
-    const user = world?.users.find(({ userid }) => userid === query.text('userName'))
+    const user = world?.users.find(({ userid, name }) => [userid, name].includes(query.text('userName')))
     // Who is signed in may go over to another account set of the same person without a password.
     const isSamePerson = Boolean(session && user && session.user.phoneNo && session.user.phoneNo === user.phoneNo)
     const knowsPassword = user?.passwordDigest === query.text('password')
