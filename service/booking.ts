@@ -4,12 +4,14 @@ import type { StockCount, StockDocument, Transfer, World } from './world'
 /** `RK-20240305001`: the next free number of a day. */
 export function documentNumber(world: World, prefix: string, date: string): string {
   const start = prefix + date.slice(0, 10).replaceAll('-', '')
-  const numbers = [
-    ...world.stockDocuments, ...world.transfers, ...world.stockCounts,
-  ].map(({ mvdh }) => mvdh).concat(world.orders.map(({ orderindex }) => orderindex))
-  const last = numbers
-    .filter((number) => number.startsWith(start))
-    .reduce((highest, number) => Math.max(highest, Number(number.slice(start.length)) || 0), 0)
+  let last = 0
+  const count = (number: string) => {
+    if (number.startsWith(start)) last = Math.max(last, Number(number.slice(start.length)) || 0)
+  }
+  for (const list of [world.stockDocuments, world.transfers, world.stockCounts]) {
+    for (const { mvdh } of list) count(mvdh)
+  }
+  for (const { orderindex } of world.orders) count(orderindex)
   return start + String(last + 1).padStart(3, '0')
 }
 

@@ -62,10 +62,11 @@ interface GoodsAccount {
   balances: Map<string, Balance>
 }
 
-const places = ['ckid', 'kwid', 'batchcode', 'projectid'] as const
-
-function matches(entry: StockFilter, filter: StockFilter): boolean {
-  return places.every((key) => filter[key] === undefined || filter[key] === entry[key])
+function matches(entry: Balance | Movement, { ckid, kwid, batchcode, projectid }: StockFilter): boolean {
+  return (ckid === undefined || ckid === entry.ckid)
+    && (kwid === undefined || kwid === entry.kwid)
+    && (batchcode === undefined || batchcode === entry.batchcode)
+    && (projectid === undefined || projectid === entry.projectid)
 }
 
 /**

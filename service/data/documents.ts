@@ -1,7 +1,7 @@
 import { parseTime } from '@/platform/dates'
 import { bookCount, bookStockDocument, bookTransfer, documentNumber } from '../booking'
 import { exact } from '../ledger'
-import type { DocumentLine, Goods, Order, OrderLine, StockDocument, Warehouse, World } from '../world'
+import type { DocumentLine, Goods, Order, OrderLine, StockDocument, Transfer, Warehouse, World } from '../world'
 import type { Random } from './random'
 
 const taxRate = 13
@@ -130,13 +130,12 @@ export function seedDocuments(world: World, random: Random, { days, documents }:
     return document
   }
 
-  function transfer(lrsj: string, recent: boolean) {
+  function transfer(lrsj: string, actStatus: Transfer['actStatus'] = 1) {
     const out = random.pick(open)
     const target = random.pick(open.filter(({ id }) => id !== out.id))
     const lines = outgoing(out.id, 3)
     if (!target || !lines.length) return
-    const actStatus = !recent ? 1 : random.pick([1, 3, 4, 3, 0, -1] as const)
-    const document = {
+    const document: Transfer = {
       ...header(lrsj), mvdh: documentNumber(world, 'DB-', lrsj), mvdt: lrsj.slice(0, 10), actStatus,
       outckid: out.id, inckid: target.id, jbr: random.pick(handlers),
       process: [{ name: '创建', user: admin.name, time: lrsj, remark: '' }],
@@ -149,7 +148,7 @@ export function seedDocuments(world: World, random: Random, { days, documents }:
 
   function count(lrsj: string) {
     const warehouse = random.pick(open)
-    const places = world.ledger.balances({ ckid: warehouse.id }).filter(({ msl }) => msl > 5)
+    const places = world.ledger.balances({ ckid: warehouse.id }).filter(({ msl, projectid }) => msl > 5 && !projectid)
     if (!places.length) return
     const document = {
       ...header(lrsj), mvdh: documentNumber(world, 'PD-', lrsj), mvdt: lrsj.slice(0, 10),
@@ -190,6 +189,21 @@ export function seedDocuments(world: World, random: Random, { days, documents }:
     return document
   }
 
+  /** Now and then what has expired is thrown away. */
+  function discardExpired(lrsj: string) {
+    const expired = new Set(world.batches
+      .filter(({ expiredTime }) => expiredTime < lrsj)
+      .map(({ hpid, batchCode }) => `${hpid} ${batchCode}`))
+    for (const warehouse of open) {
+      const lines = world.ledger.balances({ ckid: warehouse.id })
+        .filter(({ hpid, batchcode, msl }) => msl > 0 && expired.has(`${hpid} ${batchcode}`))
+        .map(({ hpid, kwid, batchcode, projectid, msl }): DocumentLine => ({
+          id: world.nextId(), hpid, msl, ...price(0, msl), kwid, batchcode, projectid, serialNos: [], bz: '', custom: {},
+        }))
+      if (lines.length) stockDocument(2, { ...warehouse, outact: '其他出库' }, lines, lrsj, false).bz = '过期报废'
+    }
+  }
+
   const someGoods = (most: number) => [...new Set(Array.from({ length: random.whole(1, most) }, () => random.pick(goods)))]
 
   for (const warehouse of open) {
@@ -202,7 +216,8 @@ export function seedDocuments(world: World, random: Random, { days, documents }:
   for (let daysAgo = days - 1; daysAgo >= 0; daysAgo -= 1) {
     const passed = days - daysAgo
     const due = Math.floor((passed * documents) / days) - Math.floor(((passed - 1) * documents) / days)
-    const recent = daysAgo < 25
+    const recent = daysAgo > 1 && daysAgo < 25
+    if (daysAgo % 30 === 12) discardExpired(time(daysAgo))
     for (let left = daysAgo < 2 ? Math.max(due, 5) : due; left > 0; left -= 1) {
       const date = time(daysAgo)
       const warehouse = random.pick(open)
@@ -210,17 +225,18 @@ export function seedDocuments(world: World, random: Random, { days, documents }:
       const lot = daysAgo < 2 ? [0, 50, 90, 97, 50][left % 5]! : random.whole(0, 99)
       if (lot < 40) {
         const lines = someGoods(4).map((item) => incoming(item, warehouse.id, date))
-        const document = stockDocument(1, warehouse, lines, date, recent && left > 2)
+        const document = stockDocument(1, warehouse, lines, date, recent)
         if (document.status === 4 && random.chance(0.2)) document.orderid = order(0, lines, date, 5).id
       } else if (lot < 88) {
         const lines = outgoing(warehouse.id, random.whole(1, 5))
         if (!lines.length) continue
-        const document = stockDocument(2, warehouse, lines, date, recent && left > 2)
+        const document = stockDocument(2, warehouse, lines, date, recent)
         if (document.status === 4 && random.chance(0.2)) document.orderid = order(1, lines, date, 5).id
-      } else if (lot < 95) transfer(date, recent)
+      } else if (lot < 95) transfer(date)
       else count(date)
     }
   }
+  for (const status of [0, 3, 4, 3, 0, 4, -1] as const) transfer(time(random.whole(1, 9)), status)
   for (const dirc of [0, 1, 2] as const) {
     const statuses = [0, 0, 0, 1, 2, 2, 2, 3, 3, 7, 5, 2] as const
     statuses.forEach((status, index) => {

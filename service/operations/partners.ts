@@ -4,9 +4,9 @@ import type { Partner, World } from '../world'
 import { defineOperations } from './define'
 
 /** A partner as lists, pickers and forms get it. */
-export function partnerRow(world: World, { contacts: _, ...partner }: Partner) {
+export function partnerRow(world: World, partner: Partner) {
   const type = treeNode(world, 'dwlx', partner.dwTypeId)
-  return { ...partner, dwType: type?.name ?? '', dwTypeIndex: type?.index ?? '' }
+  return { ...partner, contacts: undefined, dwType: type?.name ?? '', dwTypeIndex: type?.index ?? '' }
 }
 
 export const partnerOperations = defineOperations({
