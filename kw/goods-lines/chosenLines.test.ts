@@ -6,35 +6,30 @@ function line(hpid: number, msl: number | null, fields: Partial<DocumentLine> = 
   return { hpid, msl, ...fields }
 }
 
-const rule = { isStockCount: false, allowsSameBatch: true, amountPlaces: 2 }
-const count = { ...rule, isStockCount: true }
-
 describe('several lines of a goods', () => {
   test('a further line is marked and its amount settled', () => {
-    const once = addLine([], line(7, 2, { dj: 1.13, zj: '' }), rule)!
-    const twice = addLine(once, line(7, 3, { dj: 2, zj: 5.005 }), rule)!
+    const once = addLine([], line(7, 2, { dj: 1.13, zj: '' }), false, 2)
+    const twice = addLine(once, line(7, 3, { dj: 2, zj: 5.005 }), false, 2)
     expect(twice.map(({ repeatIndex, zj }) => [repeatIndex, zj])).toEqual([['07', 2.26], ['17', 5.01]])
     expect(quantityOf(twice, 7)).toBe(5)
     expect(quantityOf(twice, 8)).toBeNull()
   })
 
-  test('batch numbers belong to their goods', () => {
-    const chosen = [line(1, 1, { batchcode: '20240301001' })]
-    const oncePerBatch = { ...rule, allowsSameBatch: false }
-    expect(addLine(chosen, line(1, 1, { batchcode: '20240301001' }), oncePerBatch)).toBeUndefined()
-    expect(addLine(chosen, line(1, 1, { batchcode: '20240301001' }), rule)).toHaveLength(2)
-    expect(addLine(chosen, line(2, 1, { batchcode: '20240301001' }), oncePerBatch)).toHaveLength(2)
-    expect(hasBatch([line(1, 1), line(1, 2)], 1, undefined)).toBe(false)
-  })
-
   test('a stock count takes 0, not nothing, and each location once', () => {
-    const counted = addLine([], line(1, 0, { kws: 'A-01' }), count)!
+    const counted = addLine([], line(1, 0, { kws: 'A-01' }), true, 2)
     expect(counted).toHaveLength(1)
-    expect(addLine(counted, line(1, 5, { kws: 'A-01' }), count)).toBe(counted)
-    expect(addLine(counted, line(1, 5, { kws: 'A-02' }), count)).toHaveLength(2)
-    expect(addLine(counted, line(2, null), count)).toBe(counted)
-    expect(addLine([], line(1, 0), rule)).toEqual([])
+    expect(addLine(counted, line(1, 5, { kws: 'A-01' }), true, 2)).toBe(counted)
+    expect(addLine(counted, line(1, 5, { kws: 'A-02' }), true, 2)).toHaveLength(2)
+    expect(addLine(counted, line(2, null), true, 2)).toBe(counted)
+    expect(addLine([], line(1, 0), false, 2)).toEqual([])
   })
+})
+
+test('batch numbers belong to their goods', () => {
+  const chosen = [line(1, 1, { batchcode: '20240301001' }), line(1, 2)]
+  expect(hasBatch(chosen, 1, '20240301001')).toBe(true)
+  expect(hasBatch(chosen, 2, '20240301001')).toBe(false)
+  expect(hasBatch(chosen, 1, undefined)).toBe(false)
 })
 
 test('one line per goods keeps its place until its quantity is gone', () => {

@@ -1,15 +1,6 @@
 import { accAdd, accMul, roundTo } from '@/platform/decimal'
 import type { DocumentLine } from './documentLine'
 
-/** What a document allows when a goods is chosen again. */
-export interface RepeatRule {
-  isStockCount: boolean
-  /** The same batch of a goods may stand on several lines. */
-  allowsSameBatch: boolean
-  /** Decimal places of amounts. */
-  amountPlaces: number
-}
-
 export function linesOf(lines: DocumentLine[], hpid: number): DocumentLine[] {
   return lines.filter((line) => line.hpid === hpid)
 }
@@ -30,19 +21,17 @@ export function batchesOf(lines: DocumentLine[], hpid: number): string[] {
 }
 
 /**
- * Adds a confirmed line where a goods may have several. The lines come back unchanged when it has no quantity, or when
- * a stock count already holds the goods at that location; a refused batch gives nothing.
+ * Adds a line where a goods may have several. Nothing changes when it has no quantity, or when a stock count already
+ * holds the goods at that location. `amountPlaces` are the decimal places of its amount.
  */
-export function addLine(lines: DocumentLine[], line: DocumentLine, rule: RepeatRule): DocumentLine[] | undefined {
-  if (!rule.allowsSameBatch && hasBatch(lines, line.hpid, line.batchcode)) return undefined
-
+export function addLine(lines: DocumentLine[], line: DocumentLine, isStockCount: boolean, amountPlaces: number): DocumentLine[] {
   const earlier = linesOf(lines, line.hpid)
-  const isCounted = rule.isStockCount && earlier.some((other) => other.kws && other.kws === line.kws)
-  if (isCounted || !isChosen(line, rule.isStockCount)) return lines
+  const isCounted = isStockCount && earlier.some((other) => other.kws && other.kws === line.kws)
+  if (isCounted || !isChosen(line, isStockCount)) return lines
   return [...lines, {
     ...line,
     repeatIndex: `${earlier.length > 0 ? 1 : 0}${line.hpid}`,
-    zj: amountOf(line, rule.amountPlaces),
+    zj: amountOf(line, amountPlaces),
   }]
 }
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { type DocumentKind, documentKinds, isDocumentKind } from './documentKinds'
-import { hasCartSteppers, needsSerialNumbers, selectionPolicy } from './listPolicy'
+import { hasCartSteppers, mayRepeatBatch, needsSerialNumbers, selectionPolicy } from './listPolicy'
 
 const kinds = Object.keys(documentKinds) as DocumentKind[]
 const plain = { hasBatches: false, mayRepeatGoods: false, serialNumbers: { in: false, out: false } }
@@ -30,7 +30,7 @@ test.each([
 
 test('a batch stands once where the company repeats no goods and lines name batches', () => {
   const company = { ...plain, hasBatches: true }
-  expect(kindsWhere((kind) => !selectionPolicy(kind, company, {}).allowsSameBatch)).toBe('rk ck pd db')
-  expect(kindsWhere((kind) => !selectionPolicy(kind, { ...company, mayRepeatGoods: true }, {}).allowsSameBatch)).toBe('')
+  expect(kindsWhere((kind) => !mayRepeatBatch(kind, company))).toBe('rk ck pd db')
+  expect(kindsWhere((kind) => !mayRepeatBatch(kind, { ...company, mayRepeatGoods: true }))).toBe('')
   expect(kindsWhere((kind) => needsSerialNumbers(kind, { serialNumbers: { in: true, out: true } }))).toBe('rk ck')
 })

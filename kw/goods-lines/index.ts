@@ -2,7 +2,7 @@ import './answers'
 
 export type { BatchOutcome, BatchRecord } from './batches'
 export { default as BatchCreation } from './BatchCreation.vue'
-export { addLine, batchesOf, hasBatch, linesOf, quantityOf, replaceGoods, type RepeatRule } from './chosenLines'
+export { addLine, batchesOf, hasBatch, linesOf, quantityOf, replaceGoods } from './chosenLines'
 export { default as GoodsLineSheet } from './GoodsLineSheet.vue'
 export type { DocumentLine, Figure, Rate } from './documentLine'
 export { baseUnit, goodsField, goodsName } from './documentLine'
@@ -10,4 +10,5 @@ export { type DocumentKind, documentKinds, isDocumentKind } from './documentKind
 export {
   type Amounts, countTotals, documentTotals, followEdit, type ListAmountRule, settleAmounts,
 } from './lineAmount'
+export { mayRepeatBatch, namesBatches, needsSerialNumbers } from './listPolicy'
 export { isSpread, locationShares, locationSummary } from './locations'

@@ -9,8 +9,6 @@ export interface SelectionPolicy {
   /** Each entry makes a line of its own; else a goods has one line, which changes. */
   hasSeveralLines: boolean
   hasSteppers: boolean
-  /** The same batch of a goods may stand on several lines. */
-  allowsSameBatch: boolean
 }
 
 export function selectionPolicy(kind: DocumentKind, company: Company, profile: UserProfile): SelectionPolicy {
@@ -19,7 +17,6 @@ export function selectionPolicy(kind: DocumentKind, company: Company, profile: U
   return {
     hasSeveralLines: company.mayRepeatGoods || company.hasBatches || countsByLocation,
     hasSteppers: !company.mayRepeatGoods && !company.hasBatches && !needsLocation && !needsSerialNumbers(kind, company),
-    allowsSameBatch: company.mayRepeatGoods || !namesBatches(kind, company),
   }
 }
 
@@ -31,6 +28,11 @@ export function hasCartSteppers(kind: DocumentKind, company: Company, profile: U
 /** Whether lines of this kind say from which batch their goods are. */
 export function namesBatches(kind: DocumentKind, company: Pick<Company, 'hasBatches'>): boolean {
   return company.hasBatches && documentKinds[kind].batches
+}
+
+/** Whether several lines may take the same batch of a goods. */
+export function mayRepeatBatch(kind: DocumentKind, company: Pick<Company, 'hasBatches' | 'mayRepeatGoods'>): boolean {
+  return company.mayRepeatGoods || !namesBatches(kind, company)
 }
 
 export function needsSerialNumbers(kind: DocumentKind, company: Pick<Company, 'serialNumbers'>): boolean {

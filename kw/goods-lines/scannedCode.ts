@@ -1,9 +1,9 @@
 /** Positions in a scanned text, counted from 1, both ends included. They are texts as the company stored them. */
 export interface CodeCutting {
-  goodsFrom: string
-  goodsTo: string
-  quantityFrom: string
-  quantityTo: string
+  goodsStart: string
+  goodsEnd: string
+  quantityStart: string
+  quantityEnd: string
 }
 
 export interface ScannedGoods {
@@ -14,10 +14,10 @@ export interface ScannedGoods {
 
 /** Without positions for the goods the whole text is their code. */
 export function cutScannedCode(text: string, cutting: CodeCutting): ScannedGoods {
-  const hasGoodsPositions = cutting.goodsFrom !== '' || cutting.goodsTo !== ''
+  const hasGoodsPositions = cutting.goodsStart !== '' || cutting.goodsEnd !== ''
   return {
-    code: hasGoodsPositions ? part(text, cutting.goodsFrom, cutting.goodsTo) : text,
-    quantity: Number(part(text, cutting.quantityFrom, cutting.quantityTo)) || 0,
+    code: hasGoodsPositions ? part(text, cutting.goodsStart, cutting.goodsEnd) : text,
+    quantity: Number(part(text, cutting.quantityStart, cutting.quantityEnd)) || 0,
   }
 }
 
