@@ -51,5 +51,7 @@ export async function readCamera(video: HTMLVideoElement): Promise<string> {
 
 async function readCanvas(): Promise<string> {
   const [code] = await readBarcodes(context.getImageData(0, 0, canvas.width, canvas.height), OPTIONS)
-  return code?.text ?? ''
+  if (!code) return ''
+  // An American code has twelve digits under its bars, and hardware scanners type those; the decoder puts a 0 before.
+  return code.symbology === 'EANUPC' ? code.text.replace(/^0(?=\d{12}$)/, '') : code.text
 }
