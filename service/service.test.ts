@@ -15,7 +15,7 @@ let origin: string
 let token: string
 
 beforeAll(async () => {
-  service = createService({ settings: { sharedViewHosts: [], ...settings } })
+  service = createService({ settings })
   server = createServer((req, res) => service.handle(req, res))
   await new Promise<void>((resolve) => server.listen(0, resolve))
   origin = `http://localhost:${(server.address() as AddressInfo).port}`

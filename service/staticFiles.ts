@@ -27,10 +27,12 @@ const compressible = /^(text|application|image\/svg)/
 const brotli = promisify(brotliCompress)
 const zip = promisify(gzip)
 
+/** Compressed files by content; shared, because tests make one service after the other. */
+const packed = new Map<string, Promise<Buffer>>()
+
 /** Serves the built front ends of one folder, compressed once and kept in memory. */
 export function createStaticFiles(folder: string) {
   const root = resolve(folder)
-  const packed = new Map<string, Promise<Buffer>>()
 
   async function find(pathname: string) {
     const file = resolve(root, `.${pathname}`)
