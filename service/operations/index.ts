@@ -7,8 +7,10 @@ import { projectOperations } from './projects'
 import { sessionOperations } from './session'
 import { settingOperations } from './settings'
 import { accountOperations, signInOperations } from './signIn'
+import { statisticsOperations } from './statistics'
 import { treeOperations } from './trees'
 import { warehouseOperations } from './warehouses'
+import { warningOperations } from './warnings'
 
 /** One line per area; a key that two areas answer is a mistake that the tests report. */
 export const operationSets: Operations[] = [
@@ -19,8 +21,10 @@ export const operationSets: Operations[] = [
   pictureOperations,
   projectOperations,
   settingOperations,
+  statisticsOperations,
   treeOperations,
   warehouseOperations,
+  warningOperations,
 ]
 
 export const publicOperationSets: PublicOperations[] = [
