@@ -48,8 +48,39 @@ export const accountamangementselectinit = get<Rows<{
   /** 1 = ready to be entered; anything else = its data is still being copied. */
   useStatus: number
 }>>('accountamangementselectinit')
-export const stockwarning = post('stockwarning')
-export const validitywarning = post('validitywarning')
+
+/** Stock of one goods in one warehouse that lies outside its limits. */
+export interface StockWarningRow {
+  hpid: Id
+  hpmc: string
+  /** Goods code; some goods have none. */
+  hpbm: string | null
+  ckmc: string
+  kcsl: number
+  /** Lower and upper limit. */
+  kcxx: number | null
+  kcsx: number | null
+  /** The last stock document that moved it, and when. */
+  lastmvdh: string | null
+  lasttime: string | null
+}
+
+export const stockwarning = post<
+  PagedResult<StockWarningRow> & { groupDatas?: { groupname: string, total: number }[] | null }
+>('stockwarning')
+
+export interface ExpiryWarningRow {
+  batchCode: string
+  isExpire: boolean
+  expireTime: string
+  kcsl: number
+  /** Days left, or days past expiry. */
+  days: number
+}
+
+export const validitywarning = post<{ data: ExpiryWarningRow[], total: number }, { ckid: Id, hpid: Id }>(
+  'validitywarning',
+)
 export const weixinbinduserphone = post<Pick<UserProfile, 'phoneNo'>, { code: string }>('weixinbinduserphone')
 
 // Stock documents

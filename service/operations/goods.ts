@@ -1,4 +1,7 @@
-import { contains, goodsRows, isBelow, mayUseWarehouse, setting, stockFor, today } from '../lookups'
+import { exact } from '../ledger'
+import {
+  contains, goodsRows, isBelow, may, mayUseWarehouse, picturesOf, reservedStock, setting, stockFor, today, treeNode,
+} from '../lookups'
 import { ok, page } from '../reply'
 import type { Parameters } from '../parameters'
 import type { Goods, User, World } from '../world'
@@ -19,6 +22,13 @@ export const goodsOperations = defineOperations({
     return ok({ rows, total: found.length })
   },
 
+  /** Master records, with the keys that the goods form reads. */
+  hpDetailsQuery({ query, user, world }) {
+    const hpid = query.number('hpid')
+    const found = world.goods.filter(({ id, stopped }) => (!hpid || id === hpid) && stopped === query.flag('isStop'))
+    return page(found.map((item) => goodsRecord(world, user, item)), query)
+  },
+
   queryhpbatchinfo_1_0({ query, world }) {
     const hpid = query.number('hpid')
     const ckid = query.number('ckid')
@@ -34,6 +44,26 @@ export const goodsOperations = defineOperations({
     return page(rows, query, { data: null })
   },
 })
+
+function goodsRecord(world: World, user: User, item: Goods) {
+  const [picture] = picturesOf(world, 0, item.id)
+  const stock = stockFor(world, user, item.id, 0)
+  const hidden = '******'
+  return {
+    id: item.id, hpmc: item.hpmc, ggxh: item.ggxh, hpbm: item.hpbm, hptbm: item.hptm, sccs: item.sccs,
+    hplx: treeNode(world, 'hplx', item.lbid)?.name ?? '', lbid: item.lbid,
+    jldw: item.jldw, jldW2: item.jldw2, bigNum: item.bigNum || null,
+    rkckj: may(user, 158) ? item.rkckj : hidden, ckckj: may(user, 159) ? item.ckckj : hidden,
+    kcsx: item.hpsx, kcxx: item.hpxx, yxq: item.yxq, bz: item.bz,
+    kc: stock, bckkc: stock, canUseCount: exact(stock - (reservedStock(world, 0).get(item.id) ?? 0)),
+    kcje: may(user, 120) ? Math.round(stock * world.ledger.averageCost(item.id) * 100) / 100 : hidden,
+    compressImageURL: picture?.path ?? '', imageURL: picture?.path ?? '',
+    isStartBatch: item.isStartBatch, isNeedSerialNo: item.isNeedSerialNo, isStop: item.stopped,
+    res1: item.res1, res2: item.res2, res3: item.res3, res4: item.res4, res5: item.res5, res6: item.res6,
+    res7: item.res7, res8: item.res8, resf1: item.resf1, resf2: item.resf2,
+    resd1: item.resd1 || null, resd2: item.resd2 || null,
+  }
+}
 
 function isAskedFor(item: Goods, query: Parameters, user: User, world: World): boolean {
   const ckid = query.number('ckid')
