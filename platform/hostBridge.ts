@@ -1,4 +1,5 @@
 import { onBeforeUnmount } from 'vue'
+import { goBack } from './navigation'
 
 /** What a host app puts into the web view that shows the client. */
 interface HostWindow {
@@ -18,6 +19,12 @@ export function AppMethodValue(name: string, value: unknown): void {
 export function hasHost(): boolean {
   const { mobile, webkit } = hostWindow()
   return isAndroid() && mobile !== undefined || isApple() && webkit?.messageHandlers !== undefined
+}
+
+/** For screens that a host app opens in a web view of its own, and that the client opens as well. */
+export function leaveHostedScreen(): void {
+  if (hasHost()) AppMethod('finishPage')
+  else goBack()
 }
 
 type HostFunctions = Record<string, (value: string) => void>
