@@ -84,7 +84,7 @@ test('news reach every open screen that listens', async ({ page }) => {
   await call(page, 'openScreen', '/picker', { from: 'b' })
   await expect(heading(page)).toHaveText('picker of b')
   await story(page)
-  await call(page, 'announce', 'getHp', ['x', 'y'])
+  await call(page, 'announce', 'testNews', ['x', 'y'])
   expect(await story(page)).toEqual(['a hears 2', 'b hears 2'])
 })
 

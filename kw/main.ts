@@ -21,13 +21,17 @@ window.addEventListener('unhandledrejection', (event) => {
   if (event.reason instanceof RequestEnded) event.preventDefault()
 })
 
-setTranslator(t)
-await loadSettings(window.settingsRequest)
-launch({ ...parseTexts(window.location.search), ...parseAddress(window.location.hash).texts })
-startNavigation({ routes, firstScreen, takeBack: dismissTopDialog })
+async function start(): Promise<void> {
+  setTranslator(t)
+  await loadSettings(window.settingsRequest)
+  launch({ ...parseTexts(window.location.search), ...parseAddress(window.location.hash).texts })
+  startNavigation({ routes, firstScreen, takeBack: dismissTopDialog })
 
-const app = createApp(App)
-app.config.errorHandler = (error) => {
-  if (!(error instanceof RequestEnded)) console.error(error)
+  const app = createApp(App)
+  app.config.errorHandler = (error) => {
+    if (!(error instanceof RequestEnded)) console.error(error)
+  }
+  app.mount('#app')
 }
-app.mount('#app')
+
+void start()

@@ -7,8 +7,8 @@ import {
 
 declare module '@/platform/navigation' {
   interface Answers {
-    getck: [warehouse: { name: string } | '']
-    getHp: [lines: string[]]
+    testPick: [warehouse: { name: string } | '']
+    testNews: [lines: string[]]
   }
 }
 
@@ -24,10 +24,10 @@ const Note = defineComponent(() => {
   onShow(() => log.push(`show ${name}`))
   onHide(() => log.push(`hide ${name}`))
   onUnload(() => log.push(`close ${name}`))
-  onAnnounced('getHp', (lines) => log.push(`${name} hears ${lines.length}`))
+  onAnnounced('testNews', (lines) => log.push(`${name} hears ${lines.length}`))
   useBackKey(() => sheet.value, () => { sheet.value = false })
   const pick = async () => {
-    const warehouse = await openPicker('getck', '/picker', { from: name })
+    const warehouse = await openPicker('testPick', '/picker', { from: name })
     answer.value = warehouse === undefined ? 'no answer' : warehouse === '' ? 'cleared' : warehouse.name
   }
   return () => h('div', { 'data-scroll-area': '', 'style': 'height: 100%; overflow: auto' }, [
@@ -47,8 +47,8 @@ const Picker = defineComponent(() => {
   const from = useQuery().text('from')
   return () => [
     h('h1', `picker of ${from}`),
-    h('button', { onClick: () => answerAndClose('getck', { name: `A&B 100% for ${from}` }) }, 'choose'),
-    h('button', { onClick: () => answerAndClose('getck', '') }, 'reset'),
+    h('button', { onClick: () => answerAndClose('testPick', { name: `A&B 100% for ${from}` }) }, 'choose'),
+    h('button', { onClick: () => answerAndClose('testPick', '') }, 'reset'),
     h('button', { onClick: () => openScreen('/note', { name: 'detail' }) }, 'detail'),
   ]
 })

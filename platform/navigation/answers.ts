@@ -35,12 +35,13 @@ export function answerAndClose<N extends Name>(name: N, payload: Payload<N>[0]):
 
 /** Tells every open screen that listens. */
 export function announce<N extends Name>(name: N, ...payload: Payload<N>): void {
-  for (const listener of [...listeners.get(name) ?? []]) listener(...copyOf(payload) as never[])
+  for (const listener of [...listeners.get(name) ?? []]) listener(...copyOf<unknown[]>(payload) as never[])
 }
 
 /** Listens as long as the calling component lives. */
 export function onAnnounced<N extends Name>(name: N, listener: (...payload: Payload<N>) => void): void {
   const group = listeners.get(name) ?? new Set<Listener>()
-  listeners.set(name, group.add(listener as Listener))
-  onBeforeUnmount(() => group.delete(listener as Listener))
+  const kept = listener as unknown as Listener
+  listeners.set(name, group.add(kept))
+  onBeforeUnmount(() => group.delete(kept))
 }

@@ -1,0 +1,169 @@
+/** How fast the built client is on a slow phone: one run, one table. */
+import { readFileSync } from 'node:fs'
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { type Browser, type CDPSession, chromium, type Page } from '@playwright/test'
+import type { Settings } from '@/kw/api/settings'
+import { routes } from '@/kw/routes'
+import { findBrowser } from '@/scripts/browser.mjs'
+import { createService } from '@/service/server'
+
+const SLOWDOWN = 4
+const RUNS = 5
+const CATALOGUE = 10_000
+
+interface Row { what: string, measured: number, limit: number, unit: string }
+
+const settings = JSON.parse(readFileSync(new URL('../kw/public/settings.json', import.meta.url), 'utf8')) as Settings
+const service = createService({ settings, goods: CATALOGUE })
+const server = createServer((req, res) => {
+  if (req.url !== '/empty/') return service.handle(req, res)
+  res.writeHead(200, { 'Content-Type': 'text/html; charset=utf-8' }).end('<!doctype html><title>Empty</title><p>.</p>')
+})
+await new Promise<void>((ready) => server.listen(0, '127.0.0.1', ready))
+const address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
+const browser = await chromium.launch({ executablePath: findBrowser(), args: ['--no-sandbox'] })
+
+const rows: Row[] = []
+const empty = await medianOf(() => firstPaint('/empty/'))
+const client = await medianOf(() => firstPaint('/kw/'))
+rows.push({ what: 'First paint, against an empty page', measured: client / empty, limit: 1.5, unit: '×' })
+rows.push({ what: 'Script until sign-in works', measured: await scriptSize(), limit: 90, unit: 'KB' })
+rows.push({ what: 'Heap left by 40 screens', measured: await heapLeft(), limit: 10, unit: 'MB' })
+rows.push({ what: 'Slowest frame, scrolling 10,000 goods', measured: await medianOf(slowestFrame), limit: 50, unit: 'ms' })
+rows.push({ what: 'A tap on "+" among 10,000 goods', measured: await medianOf(tapOnPlus), limit: 100, unit: 'ms' })
+
+await browser.close()
+server.closeAllConnections()
+server.close()
+
+console.log(`\nCPU slowed ${SLOWDOWN} times, medians of ${RUNS}\n`)
+for (const { what, measured, limit, unit } of rows) {
+  const verdict = measured <= limit ? 'ok' : 'TOO MUCH'
+  console.log(`${what.padEnd(42)}${measured.toFixed(1).padStart(8)} ${unit.padEnd(3)} of ${limit} ${unit.padEnd(3)} ${verdict}`)
+}
+process.exitCode = rows.every(({ measured, limit }) => measured <= limit) ? 0 : 1
+
+async function medianOf(measure: () => Promise<number>): Promise<number> {
+  const results: number[] = []
+  for (let count = 0; count < RUNS; count += 1) results.push(await measure())
+  return results.sort((a, b) => a - b)[Math.floor(RUNS / 2)]
+}
+
+async function onSlowPhone<T>(action: (page: Page, session: CDPSession) => Promise<T>, from: Browser = browser): Promise<T> {
+  const context = await from.newContext({ viewport: { width: 390, height: 844 }, hasTouch: true, locale: 'zh-CN' })
+  const page = await context.newPage()
+  const session = await context.newCDPSession(page)
+  await session.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN })
+  const result = await action(page, session)
+  await context.close()
+  return result
+}
+
+function firstPaint(path: string): Promise<number> {
+  return onSlowPhone(async (page) => {
+    await page.goto(address + path)
+    return page.evaluate(() => new Promise<number>((resolve) => {
+      new PerformanceObserver((list) => {
+        const paint = list.getEntriesByName('first-contentful-paint')[0]
+        if (paint) resolve(paint.startTime)
+      }).observe({ type: 'paint', buffered: true })
+    }))
+  })
+}
+
+function scriptSize(): Promise<number> {
+  return onSlowPhone(async (page) => {
+    const sizes: Promise<number>[] = []
+    page.on('requestfinished', (request) => {
+      if (request.resourceType() === 'script') sizes.push(request.sizes().then(({ responseBodySize }) => responseBodySize))
+    })
+    await signIn(page)
+    return (await Promise.all(sizes)).reduce((sum, size) => sum + size, 0) / 1024
+  })
+}
+
+/** Ends when the sign-in request goes out: everything loaded after that belongs to the home screen. */
+async function signIn(page: Page): Promise<void> {
+  await page.goto(`${address}/kw/`)
+  await page.getByText('账号登录').click()
+  await page.getByPlaceholder('输入公司名称').fill('示例仓储')
+  await page.getByPlaceholder('输入用户名').fill('admin')
+  await page.getByPlaceholder('输入密码').fill('quillstock')
+  const sent = page.waitForRequest((request) => request.url().includes('gettoken'))
+  await page.getByRole('button', { name: '登录', exact: true }).click()
+  await sent
+}
+
+async function enter(page: Page): Promise<void> {
+  await signIn(page)
+  await page.waitForURL(/#\/pages\/index/)
+}
+
+function heapLeft(): Promise<number> {
+  return onSlowPhone(async (page, session) => {
+    const heap = async () => {
+      await session.send('HeapProfiler.collectGarbage')
+      return (await session.send('Runtime.getHeapUsage')).usedSize / 1024 / 1024
+    }
+    await enter(page)
+    await page.waitForLoadState('networkidle')
+    const before = await heap()
+    for (const { path } of routes.filter(({ isTab, path }) => !isTab && !path.startsWith('/pages/')).slice(0, 40)) {
+      await page.evaluate((hash) => { window.location.hash = hash }, path)
+      await page.waitForTimeout(150)
+      await page.goBack()
+    }
+    await page.waitForLoadState('networkidle')
+    return await heap() - before
+  })
+}
+
+/** The goods selection with the whole catalogue in its list. */
+async function openCatalogue(page: Page): Promise<void> {
+  await page.route('**/HpSelectItem', async (route) => {
+    const body = { ...route.request().postDataJSON() as object, page: 1, pagesize: CATALOGUE }
+    await route.continue({ postData: JSON.stringify(body) })
+  })
+  await enter(page)
+  await page.evaluate(() => { window.location.hash = '/pageB/goods/SelectGoods/SelectGoods?pageType=rk&ckid=1' })
+  await page.getByRole('button', { name: '加' }).first().waitFor()
+}
+
+function slowestFrame(): Promise<number> {
+  return onSlowPhone(async (page) => {
+    await openCatalogue(page)
+    return page.evaluate(() => new Promise<number>((resolve) => {
+      const area = document.querySelector('.screen:not([inert]) [data-scroll-area]')!
+      let slowest = 0
+      let last = performance.now()
+      let frames = 0
+      requestAnimationFrame(function step(now) {
+        if (frames > 5) slowest = Math.max(slowest, now - last)
+        last = now
+        frames += 1
+        area.scrollTop += 60
+        if (frames < 240) requestAnimationFrame(step)
+        else resolve(slowest)
+      })
+    }))
+  })
+}
+
+function tapOnPlus(): Promise<number> {
+  return onSlowPhone(async (page) => {
+    await openCatalogue(page)
+    await page.evaluate(() => {
+      new PerformanceObserver((list) => {
+        for (const entry of list.getEntries()) {
+          const known = (window as { slowestTap?: number }).slowestTap ?? 0
+          Object.assign(window, { slowestTap: Math.max(known, entry.duration) })
+        }
+      }).observe({ type: 'event', durationThreshold: 16 } as PerformanceObserverInit)
+    })
+    const plus = page.getByRole('button', { name: '加' })
+    for (const place of [0, 1, 2, 0]) await plus.nth(place).tap()
+    await page.waitForTimeout(300)
+    return page.evaluate(() => (window as { slowestTap?: number }).slowestTap ?? 0)
+  })
+}
