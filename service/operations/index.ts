@@ -1,6 +1,7 @@
 import type { Operations, PublicOperations } from './define'
 import { goodsOperations } from './goods'
 import { goodsLineOperations } from './goodsLines'
+import { homeOperations } from './home'
 import { partnerOperations } from './partners'
 import { pictureOperations } from './pictures'
 import { projectOperations } from './projects'
@@ -17,6 +18,7 @@ export const operationSets: Operations[] = [
   accountOperations,
   goodsOperations,
   goodsLineOperations,
+  homeOperations,
   partnerOperations,
   pictureOperations,
   projectOperations,

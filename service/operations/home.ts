@@ -1,0 +1,74 @@
+import { may, mayUseWarehouse, setting } from '../lookups'
+import { ok } from '../reply'
+import { profileOf } from '../signIn'
+import type { Order, StockDocument, Transfer, User, World } from '../world'
+import { defineOperations } from './define'
+import { stockWarnings } from './warnings'
+
+/** With the first right a user sees every document of a kind, with the second those that he entered. */
+interface SeeingRights { all: number; own?: number }
+
+const documentRights: Record<StockDocument['direction'], SeeingRights> = { 1: { all: 30, own: 36 }, 2: { all: 40, own: 46 } }
+const orderRights: Record<Order['dirc'], SeeingRights> = {
+  0: { all: 72, own: 71 }, 1: { all: 82, own: 81 }, 2: { all: 92, own: 91 },
+}
+
+export const homeOperations = defineOperations({
+  indexsummmarymsl: ({ user, world }) =>
+    ok({ waithandelmsl: toDoCount(world, user), waringmsl: stockWarnings(world, user).length }),
+
+  waitexcutesummarc: ({ user, world }) => ok(waitingWork(world, user)),
+
+  /** The group keeps its value in the name. */
+  getprintway: ({ world }) => ok({ confs: world.settings.filter(({ gid }) => gid === '打印方式') }),
+})
+
+/** What waits for an audit, and what waits to be carried out, of all that the user may see. */
+function waitingWork(world: World, user: User) {
+  const sees = ({ all, own }: SeeingRights, lrrid: number) =>
+    may(user, all) || (own !== undefined && may(user, own) && lrrid === user.id)
+
+  const documents = (direction: StockDocument['direction'], status: StockDocument['status']) =>
+    world.stockDocuments.filter((document) =>
+      document.direction === direction && document.status === status && mayUseWarehouse(user, document.ckid)
+      && sees(documentRights[direction], document.lrrid)).length
+
+  const transfers = (...statuses: Transfer['actStatus'][]) =>
+    world.transfers.filter(({ actStatus, outckid, inckid, lrrid }) =>
+      statuses.includes(actStatus) && [outckid, inckid].some((ckid) => mayUseWarehouse(user, ckid))
+      && sees({ all: 60 }, lrrid)).length
+
+  const orders = (dirc: Order['dirc'], ...statuses: Order['status'][]) =>
+    world.orders.filter((order) =>
+      order.dirc === dirc && !order.isclose && statuses.includes(order.status) && mayUseWarehouse(user, order.ckid)
+      && sees(orderRights[dirc], order.lrrid)).length
+
+  return {
+    waitcheck: {
+      rkmsl: documents(1, 0), ckmsl: documents(2, 0), transmmsl: transfers(0),
+      cgmsl: orders(0, 0), salemsl: orders(1, 0), lymsl: orders(2, 0),
+    },
+    waitexecute: {
+      waitconfirmrkmsl: documents(1, 3), waitconfirmckmsl: documents(2, 3), excutetransmmsl: transfers(3, 4),
+      cgmsl: orders(0, 2, 3), salemsl: orders(1, 2, 3), lymsl: orders(2, 2, 3),
+    },
+  }
+}
+
+/** Work of a kind that the company has switched off is nobody's. */
+function toDoCount(world: World, user: User): number {
+  const { waitcheck, waitexecute } = waitingWork(world, user)
+  const profile = profileOf(user, world)
+  const isInUse = (itemID: string) => setting(world, '全局设置', itemID) !== '1'
+  const counters: [isOn: boolean, count: number][] = [
+    [profile.isStartRkCheck, waitcheck.rkmsl],
+    [profile.isStartCkCheck, waitcheck.ckmsl],
+    [profile.isStartRkComfirm, waitexecute.waitconfirmrkmsl],
+    [profile.isStartCkComfirm, waitexecute.waitconfirmckmsl],
+    [true, waitcheck.transmmsl + waitexecute.excutetransmmsl],
+    [isInUse('采购订单关'), waitcheck.cgmsl + waitexecute.cgmsl],
+    [isInUse('销售订单关'), waitcheck.salemsl + waitexecute.salemsl],
+    [isInUse('领用订单关'), waitcheck.lymsl + waitexecute.lymsl],
+  ]
+  return counters.reduce((sum, [isOn, count]) => (isOn ? sum + count : sum), 0)
+}
