@@ -1,0 +1,39 @@
+import { phonelogin } from '@/kw/api/generalApi'
+import type { ApiReply } from '@/kw/api/types'
+import { hideLoading, showLoading } from '@/platform/feedback'
+import { openScreen } from '@/platform/navigation'
+import { withPhoneKey } from './confirmedPhone'
+import { enter, tellRefusal } from './signInAnswer'
+
+/** An organisation in which the confirmed phone number has a user. */
+export interface Organisation {
+  companyname: string
+  companyid: number | string
+}
+
+const SEVERAL_ORGANISATIONS = '10087'
+const UNKNOWN_NUMBER = '10086'
+
+/** `code` is what the platform gave for the confirmed phone number. */
+export async function signInByPhone(code: string): Promise<void> {
+  showLoading('登录中')
+  const reply = await phonelogin({ token: code, tokenIdentity: 5 }).finally(hideLoading)
+  if (await enter(reply, { clear: true })) return
+
+  const { errorCode, resData } = reply.data as ApiReply
+  if (String(errorCode) === SEVERAL_ORGANISATIONS) {
+    const { companies = [], key = '' } = (resData ?? {}) as { companies?: Organisation[], key?: string }
+    openScreen('/pageC/register/companyList/companyList', { companies, ...withPhoneKey(key) })
+  } else if (String(errorCode) === UNKNOWN_NUMBER) {
+    openScreen('/pageC/register/role/role', withPhoneKey(String(resData ?? '')))
+  } else {
+    await tellRefusal(reply)
+  }
+}
+
+export async function signInToOrganisation({ companyname, companyid }: Organisation, key: string): Promise<void> {
+  showLoading('登录中')
+  const reply = await phonelogin({ companyName: companyname, companyid, token: key, tokenIdentity: 6 })
+    .finally(hideLoading)
+  if (!await enter(reply, { clear: true })) await tellRefusal(reply)
+}
