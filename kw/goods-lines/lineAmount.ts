@@ -79,7 +79,7 @@ export function followRate(line: DocumentLine, rule: AmountRule): Amounts {
 export function settleAmounts(line: DocumentLine, rule: ListAmountRule, keepAmount = false): Amounts & { taxRate?: Rate } {
   const { dj, taxdj, taxzj, taxRate } = line
   const amounts = { dj, taxdj, taxzj, taxRate, zj: line.zj }
-  if (dj === '' || dj == null || line.msl === 0) amounts.zj = 0
+  if (!isFilled(dj) || line.msl === 0) amounts.zj = 0
   else if (!keepAmount) amounts.zj = rounding(rule.places).amount(accMul(line.msl, dj))
 
   if (!rule.taxOn || !(hasRate(taxRate) || hasRate(rule.defaultRate))) return amounts
