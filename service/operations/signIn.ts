@@ -144,6 +144,8 @@ export const accountOperations = defineOperations({
     return ok({ rows: rows.length > 1 ? [...rows, newest] : rows })
   },
 
+  queryusericon: ({ user }) => ok({ icon: user.icon }),
+
   manageuserandgroup({ query, world }) {
     for (const [field, rights] of [['systemIds', allRights], ['basicIds', operatorRights]] as const) {
       for (const userid of query.list<string>(field)) {
