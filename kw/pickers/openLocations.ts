@@ -19,7 +19,9 @@ export interface LocationQuestion {
 const ROUTE = '/pageB/componentPage/selectKw/selectKw'
 
 /** Whether the quantity is spread over locations; otherwise one location is chosen for all of it. */
-export function spreadsQuantity({ pageTag, isExecute, pageType }: Omit<LocationQuestion, 'ckid' | 'hpid'>): boolean {
+export function spreadsQuantity(
+  { pageTag, isExecute, pageType }: { pageTag?: string, isExecute?: boolean, pageType: string },
+): boolean {
   return pageTag === 'hpChoose' && isExecute === true && (pageType === 'ck' || pageType === 'rk')
 }
 

@@ -1,0 +1,22 @@
+import { expect, test } from 'vitest'
+import { lastTimeText, type LocationSort, sortBy } from './locationSort'
+
+test('a column sorts upwards first and turns round with each further tap', () => {
+  let sort: LocationSort = { sortfiled: 'kwName', sortrule: '' }
+  const rules = (['kwName', 'kwName', 'kwName', 'kwMsl', 'lastTime', 'kwMsl'] as const).map((field) => {
+    sort = sortBy(field, sort)
+    return `${sort.sortfiled} ${sort.sortrule}`
+  })
+  expect(rules).toEqual([
+    'kwName ascending', 'kwName descending', 'kwName ascending', 'kwMsl ascending', 'lastTime ascending', 'kwMsl ascending',
+  ])
+})
+
+test.each([
+  ['2024-03-08 08:05:09', '今天 08:05:09'],
+  ['2024-03-08T23:59:59', '今天 23:59:59'],
+  ['2024-03-07 23:59:59', '2024-03-07'],
+  [null, ''],
+])('%s is shown as "%s"', (time, text) => {
+  expect(lastTimeText(time, new Date(2024, 2, 8, 12))).toBe(text)
+})
