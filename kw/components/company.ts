@@ -101,7 +101,7 @@ function valueIn(rows: GlobalSettingRow[], itemID: string, gid?: string): string
 }
 
 /** Screens ask for settings at every rounding, so the list is read again only when it has changed. */
-function settingRows(): GlobalSettingRow[] {
+export function settingRows(): GlobalSettingRow[] {
   const stored = readStored<unknown>(STORAGE_KEY)
   const text = typeof stored === 'string' ? stored : JSON.stringify(stored)
   if (text !== readText) {

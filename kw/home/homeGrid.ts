@@ -1,0 +1,70 @@
+import type { Functions } from './functionsInUse'
+import type { MenuList } from './hiddenEntries'
+import { type HomeEntry, homeEntries, type SectionName } from './homeEntries'
+
+export interface GridEntry extends HomeEntry {
+  /** The user may open it. */
+  right: boolean
+  /** The user has taken it off his home screen. */
+  hideIcon: boolean
+}
+
+export type HomeGrid = Record<SectionName, GridEntry[]>
+
+export interface HomeSection {
+  name: SectionName
+  title: string
+  entries: GridEntry[]
+}
+
+export const sectionTitles: Record<SectionName, string> = {
+  stock: '库存管理', order: '订单管理', customer: '客户管理', set: '设置',
+}
+
+const sectionNames = Object.keys(sectionTitles) as SectionName[]
+
+type IsHidden = (section: SectionName, pageName?: string) => boolean
+
+/** `rights` holds a "1" at place N (from 0) for each right N of the user. */
+export function homeGrid(rights: string, functions: Functions, isHidden: IsHidden): HomeGrid {
+  const entriesOf = (section: SectionName) => homeEntries[section].map((entry) => ({
+    ...entry,
+    url: showsOwnOnly(entry, rights) ? `${entry.url}?onlyApply=true` : entry.url,
+    right: mayOpen(entry, rights) && (!entry.needs || functions[entry.needs]),
+    hideIcon: isHidden(section, entry.pageName),
+  }))
+  return Object.fromEntries(sectionNames.map((name) => [name, entriesOf(name)])) as HomeGrid
+}
+
+/** What is drawn. A section may stay without entries. */
+export function shownSections(grid: HomeGrid, functions: Functions): HomeSection[] {
+  const isHidden = (pageName: string) => grid.customer.some((entry) => entry.pageName === pageName && entry.hideIcon)
+  const isShown: Record<SectionName, boolean> = {
+    stock: true,
+    order: (functions.purchase || functions.sale || functions.requisition) && grid.order.some(({ hideIcon }) => !hideIcon),
+    customer: !(isHidden('kh') && isHidden('gys')),
+    set: true,
+  }
+  return sectionNames.filter((name) => isShown[name]).map((name) => ({
+    name,
+    title: sectionTitles[name],
+    entries: grid[name].filter(({ right, hideIcon }) => right && !hideIcon),
+  }))
+}
+
+/** The grid without its pictures, as the screen that manages it gets it. */
+export function menuListOf(grid: HomeGrid): MenuList {
+  return Object.fromEntries(sectionNames.map((section) => [
+    section,
+    grid[section].map(({ name, url, pageName, right, hideIcon }) => ({ name, url, pageName, right, hideIcon })),
+  ]))
+}
+
+function mayOpen({ rights, ownRight, refusals }: HomeEntry, granted: string): boolean {
+  if (refusals) return refusals.some((right) => granted[right] !== '0')
+  return !rights || [...rights, ...ownRight === undefined ? [] : [ownRight]].some((right) => granted[right] === '1')
+}
+
+function showsOwnOnly({ rights = [], ownRight }: HomeEntry, granted: string): boolean {
+  return ownRight !== undefined && granted[ownRight] === '1' && !rights.some((right) => granted[right] === '1')
+}
