@@ -251,6 +251,8 @@ export interface StockDocument extends DocumentHeader {
   /** -1 when the lines have projects of their own. */
   projectid: number
   orderid: number
+  /** Prices of this stock-in are still estimates. */
+  isTempRk?: boolean
   lines: DocumentLine[]
 }
 

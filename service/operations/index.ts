@@ -9,6 +9,8 @@ import { sessionOperations } from './session'
 import { settingOperations } from './settings'
 import { accountOperations, signInOperations } from './signIn'
 import { statisticsOperations } from './statistics'
+import { stockDocumentDetailOperations } from './stockDocumentDetail'
+import { stockDocumentOperations } from './stockDocuments'
 import { treeOperations } from './trees'
 import { warehouseOperations } from './warehouses'
 import { warningOperations } from './warnings'
@@ -24,6 +26,8 @@ export const operationSets: Operations[] = [
   projectOperations,
   settingOperations,
   statisticsOperations,
+  stockDocumentDetailOperations,
+  stockDocumentOperations,
   treeOperations,
   warehouseOperations,
   warningOperations,

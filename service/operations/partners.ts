@@ -1,4 +1,4 @@
-import { contains, treeNode } from '../lookups'
+import { byId, contains, treeNode } from '../lookups'
 import { page } from '../reply'
 import type { Partner, World } from '../world'
 import { defineOperations } from './define'
@@ -18,4 +18,6 @@ export const partnerOperations = defineOperations({
       .map((partner) => partnerRow(world, partner))
     return page(rows, query)
   },
+
+  companylxr: ({ query, world }) => page(byId(world.partners, query.number('id'))?.contacts ?? [], query),
 })

@@ -1,0 +1,150 @@
+import { exact } from './ledger'
+import { byId, mayUseWarehouse, setting, today, treeNode, usedBudget } from './lookups'
+import type { Fields, Parameters } from './parameters'
+import { insist } from './reply'
+import type { DocumentLine, Goods, StockDocument, User, World } from './world'
+
+/** What a form says about a stock document. The rest of it (number, state, who entered it) is the server's. */
+export type StockDocumentEntry = Omit<
+  StockDocument, 'id' | 'mvdh' | 'status' | 'lrrid' | 'lrsj' | 'shyj' | 'shr' | 'shsj'
+>
+
+/** Reads the body of a stock document, or refuses it. */
+export function readEntry(
+  world: World, user: User, direction: StockDocument['direction'], query: Parameters,
+): StockDocumentEntry {
+  const warehouse = byId(world.warehouses, query.number('ckid'))
+  insist(warehouse, '请选择仓库')
+  insist(!warehouse.stopped, `仓库${warehouse.ckName}已停用`)
+  insist(mayUseWarehouse(user, warehouse.id), '当前账号无此仓库权限')
+  const actType = query.text('acttype')
+  const dirc = direction === 1 ? '入库' : '出库'
+  insist(world.ioTypes.some((type) => type.name === actType && type.dirc === dirc), `${dirc}类型不存在`)
+  const mvdt = readDay(query.text('mvdt'))
+  insist(mvdt <= today(world), '单据日期不能晚于今天')
+  const order = world.orders.find(({ orderindex }) => orderindex === query.text('orderindex'))
+
+  return {
+    direction, mType: direction, actType, mvdt, ckid: warehouse.id,
+    depid: treeNode(world, 'dep', query.number('depid'))?.id ?? 0,
+    dwid: byId(world.partners, query.number('dwid'))?.id ?? 0, dwName: query.text('dwname'),
+    lyr: query.text('jhr'), jbr: query.text('jbr'), tel: query.text('tel'), bz: query.text('bz'),
+    projectid: query.number('projectid'), orderid: order?.id ?? 0, isTempRk: query.flag('isTempRk'),
+    custom: customFields(query.all(), ['res1', 'res2', 'res3', 'res4', 'res5', 'res6', 'res7', 'res8', 'res9']),
+    lines: readLines(world, query),
+  }
+}
+
+/** Days come with and without leading zeros. */
+function readDay(text: string): string {
+  if (!text) return ''
+  const [, year, month, day] = /^(\d{4})[-/](\d{1,2})[-/](\d{1,2})/.exec(text) ?? []
+  insist(year, '单据日期有误')
+  return [year, month!.padStart(2, '0'), day!.padStart(2, '0')].join('-')
+}
+
+function readLines(world: World, query: Parameters): DocumentLine[] {
+  const [ckid, project] = [query.number('ckid'), query.number('projectid')]
+  const rows = query.list<Fields>('crklist')
+  insist(rows.length, '请选择货品')
+  const dealt = new Set<string>()
+  return rows.map((row) => {
+    const item = byId(world.goods, Number(row.hpid))
+    insist(item, '货品不存在')
+    const msl = exact(Number(row.msl))
+    insist(msl > 0, `${item.hpmc}：请填写数量`)
+    const kws = String(row.kws ?? '')
+    const location = world.locations.find(({ ckid: place, name }) => place === ckid && name === kws)
+    insist(!kws || location, `库位${kws}不存在`)
+    const batchcode = String(row.batchcode ?? '')
+    insist(!batchcode || isKnownBatch(world, item, batchcode), `${item.hpmc}：批次${batchcode}不存在`)
+    const [dj, taxdj] = [Number(row.dj) || 0, Number(row.taxdj) || 0]
+    return {
+      id: world.nextId(), hpid: item.id, msl,
+      dj, zj: amountOf(world, msl, dj, Number(row.zj)),
+      taxrate: Number(row.taxrate) || 0, taxdj, taxzj: amountOf(world, msl, taxdj, Number(row.taxzj)),
+      kwid: location?.id ?? 0, batchcode, projectid: project > 0 ? project : Math.max(0, Number(row.projectid) || 0),
+      serialNos: dealSerialNos(row.serialNos, item, msl, dealt),
+      bz: String(row.bz ?? ''),
+      custom: customFields(row, [
+        'Res1', 'Res2', 'Res3', 'Res4', 'Res5', 'Res6', 'Res7', 'Res8', 'Resf1', 'Resf2',
+      ]),
+    }
+  })
+}
+
+function isKnownBatch(world: World, { id }: Goods, batchcode: string): boolean {
+  return world.batches.some((batch) => batch.hpid === id && batch.batchCode === batchcode)
+}
+
+/**
+ * An amount stands as it was typed as long as the rounded price explains it. A line that was spread over storage
+ * locations comes as several ones, each with the amount of the whole: there it is computed.
+ */
+function amountOf(world: World, msl: number, price: number, typed: number): number {
+  const places = Number(setting(world, '财务信息', '单价小数位数') || 2)
+  const computed = Math.round(msl * price * 100) / 100
+  const isExplained = Math.abs(typed - computed) <= msl * 0.5 * 10 ** -places + 0.01
+  return isExplained ? typed : computed
+}
+
+/** The lines of one goods may all name the serial numbers of the whole; each of them moves only once. */
+function dealSerialNos(given: unknown, { id }: Goods, msl: number, dealt: Set<string>): string[] {
+  const own = (Array.isArray(given) ? given : []).map(String).filter((serialNo) => !dealt.has(`${id} ${serialNo}`)).slice(0, msl)
+  for (const serialNo of own) dealt.add(`${id} ${serialNo}`)
+  return own
+}
+
+/** Forms send the fields of a line in lower case, the execution of an order as it holds them. */
+function customFields(row: Fields, keys: string[]): Record<string, string | number> {
+  const values = keys.map((key) => [key, row[key] ?? row[key.toLowerCase()]] as const)
+  return Object.fromEntries(values.filter(([, value]) => value !== '' && value != null)) as Record<string, string | number>
+}
+
+/** Asks, one after the other, whatever the user has not yet agreed to. */
+export function insistOnConsent(world: World, entry: StockDocumentEntry, query: Parameters): void {
+  if (entry.direction === 2) {
+    insistOnStock(world, entry, query.flag('isconfirm'))
+    const used = usedBudget(world)
+    const over = goodsOf(world, entry).find(({ item, msl }) =>
+      item.cklimitmsl !== null && msl > exact(item.cklimitmsl - (used.get(item.id) ?? 0)))
+    insist(!over || query.flag('isLimitDocComfirm'), `${over?.item.hpmc}超出出库限额，是否继续出库？`, '4')
+  } else {
+    const over = goodsOf(world, entry).find(({ item, msl }) =>
+      item.hpsx !== null && world.ledger.stockOf({ hpid: item.id }) + msl > item.hpsx)
+    insist(!over || query.flag('isinsertdoccomfirm'), `${over?.item.hpmc}入库后将超出库存上限，是否继续入库？`, '2')
+  }
+}
+
+/** A new document that carries out an order may bring more than was ordered, if the user wants it so. */
+export function insistOnOrder(world: World, { orderid, lines }: StockDocumentEntry, mayExceed: boolean): void {
+  const isExceeded = byId(world.orders, orderid)?.lines.some(({ hpid, sl, zxsl }) => {
+    const msl = lines.filter((line) => line.hpid === hpid).reduce((sum, line) => sum + line.msl, 0)
+    return exact(zxsl + msl) > sl
+  })
+  insist(!isExceeded || mayExceed, '执行数量超出订单数量，是否继续执行？', '-2')
+}
+
+/** The company may let stock fall below zero, forbid it, or want to be asked. */
+export function insistOnStock(world: World, entry: StockDocumentEntry, isForced: boolean): void {
+  const policy = setting(world, '全局设置', '禁止负库存')
+  if (policy === '2' || (policy !== '1' && isForced)) return
+  const wanted = new Map<string, { hpid: number; kwid: number; batchcode: string; msl: number }>()
+  for (const { hpid, kwid, batchcode, msl } of entry.lines) {
+    const key = `${hpid}|${kwid}|${batchcode}`
+    wanted.set(key, { hpid, kwid, batchcode, msl: exact((wanted.get(key)?.msl ?? 0) + msl) })
+  }
+  for (const { hpid, kwid, batchcode, msl } of wanted.values()) {
+    const place = { hpid, ckid: entry.ckid, ...kwid && { kwid }, ...batchcode && { batchcode } }
+    const stock = world.ledger.stockOf(place)
+    const where = byId(world.locations, kwid)?.name ?? byId(world.warehouses, entry.ckid)!.ckName
+    const shortage = `${byId(world.goods, hpid)!.hpmc}在${where}库存不足，现有${stock}，出库${msl}`
+    insist(stock >= msl, policy === '1' ? shortage : `${shortage}，是否强制出库？`, policy === '1' ? '-1' : '0')
+  }
+}
+
+function goodsOf(world: World, { lines }: StockDocumentEntry): { item: Goods; msl: number }[] {
+  const sums = new Map<number, number>()
+  for (const { hpid, msl } of lines) sums.set(hpid, exact((sums.get(hpid) ?? 0) + msl))
+  return [...sums].map(([hpid, msl]) => ({ item: byId(world.goods, hpid)!, msl }))
+}

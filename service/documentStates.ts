@@ -1,0 +1,42 @@
+import { bookStockDocument } from './booking'
+import { exact } from './ledger'
+import { byId, setting, today } from './lookups'
+import type { StockDocument, World } from './world'
+
+type Status = StockDocument['status']
+
+/** The company may want documents audited, and the arrival or departure of the goods confirmed, before stock moves. */
+export function statusAfter(world: World, direction: StockDocument['direction'], step: 'entry' | 'audit'): Status {
+  const name = direction === 1 ? '入库单据' : '出库单据'
+  if (step === 'entry' && setting(world, '全局参数', `${name}审核`) === '1') return 0
+  return setting(world, '全局设置', `${name}确认`) === '1' ? 3 : 4
+}
+
+/** A finished document moves stock. One that was entered without a date gets that of the day on which it is finished. */
+export function advance(world: World, document: StockDocument, status: Status, date = today(world)): void {
+  document.status = status
+  if (status !== 4) return
+  document.mvdt ||= date.slice(0, 10)
+  bookStockDocument(world, document)
+  countForOrder(world, document, 1)
+}
+
+/** Takes back what a document has moved, if it has. */
+export function unbookStockDocument(world: World, document: StockDocument): void {
+  if (document.status !== 4) return
+  world.ledger.unbook(document.direction === 1 ? 'rk' : 'ck', document.id)
+  countForOrder(world, document, -1)
+}
+
+/** The order from which the document was made knows how much of it has been carried out. */
+function countForOrder(world: World, { orderid, lines }: StockDocument, sign: 1 | -1): void {
+  const order = byId(world.orders, orderid)
+  if (!order) return
+  for (const { hpid, msl } of lines) {
+    const line = order.lines.find((candidate) => candidate.hpid === hpid)
+    if (line) line.zxsl = exact(line.zxsl + sign * msl)
+  }
+  const isMore = order.lines.some(({ sl, zxsl }) => zxsl > sl)
+  const isDone = order.lines.every(({ sl, zxsl }) => zxsl >= sl)
+  order.status = isMore ? 7 : isDone ? 5 : order.lines.some(({ zxsl }) => zxsl > 0) ? 3 : 2
+}

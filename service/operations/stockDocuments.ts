@@ -1,0 +1,208 @@
+import { documentNumber } from '../booking'
+import { insistOnConsent, insistOnOrder, insistOnStock, readEntry } from '../documentEntry'
+import { advance, statusAfter, unbookStockDocument } from '../documentStates'
+import { exact } from '../ledger'
+import { byId, goodsRows, may, mayUseWarehouse, picturesOf, reservedStock, stockFor, timestamp, today, treeNode } from '../lookups'
+import { insist, ok, refuse } from '../reply'
+import type { DocumentLine, StockDocument, World } from '../world'
+import { defineOperations, type Handler } from './define'
+import { pictureRow } from './pictures'
+
+type Direction = StockDocument['direction']
+
+const rights = {
+  add: { 1: 31, 2: 41 }, edit: { 1: 32, 2: 42 }, remove: { 1: 33, 2: 43 }, audit: { 1: 34, 2: 44 },
+} as const
+
+export const stockDocumentOperations = defineOperations({
+  /** What the form of a direction offers: types, and captions of the company's own fields. */
+  movemaddinit({ query, world }) {
+    const dirc = query.number('dirc') === 1 ? '入库' : '出库'
+    return ok({
+      iotypedata: world.ioTypes.filter((type) => type.dirc === dirc && type.isshow),
+      movemcustomer: world.customFields
+        .filter(({ gid, itemV }) => gid === '单据自定义字段' && itemV)
+        .map(({ itemID, itemV }) => ({ name: itemV, value: itemID.replace('文本型', 'res') })),
+    })
+  },
+
+  /** Stock of the goods of a document, in its warehouse or, without one, in all that the user may use. */
+  currentstockquery({ query, user, world }) {
+    const ckid = query.number('ckid')
+    const goods = world.goods.filter(({ id }) => query.ids('hpids').includes(id))
+    const reserved = reservedStock(world, ckid)
+    const rows = goodsRows(world, user, goods, { ckid, direc: query.number('selecthptype') })
+    return ok({
+      rows: goods.map(({ id, hpsx, hpxx }, place) => {
+        const stock = stockFor(world, user, id, ckid)
+        const { cklimitmsl, remaincklimit } = rows[place]!
+        return {
+          hpid: id, bckkc: stock, hpsx, hpxx, canusekc: exact(stock - (reserved.get(id) ?? 0)), cklimitmsl, remaincklimit,
+        }
+      }),
+    })
+  },
+
+  addrk: add(1),
+  addck: add(2),
+  rkedit: edit(1),
+  ckedit: edit(2),
+
+  /** A whole document, for the form and for its detail. */
+  rkckbind({ query, user, world }) {
+    const document = world.stockDocuments.find(({ mvdh }) => mvdh === query.text('mvdh'))
+    insist(document && mayUseWarehouse(user, document.ckid), '单据不存在')
+    const goods = document.lines.map(({ hpid }) => byId(world.goods, hpid)!)
+    const rows = goodsRows(world, user, goods, { ckid: document.ckid, direc: document.direction })
+    const pics = picturesOf(world, document.direction, document.id).map(pictureRow)
+    return ok({
+      movem: formHeader(world, document),
+      moveds: document.lines.map((line, place) => storedLine(world, document, line, rows[place]!)),
+      pics: { rows: pics, total: pics.length },
+    })
+  },
+
+  rkverify: audit(1),
+  ckverify: audit(2),
+
+  /** The goods have arrived or left. */
+  rkckcomfirm({ query, user, world }) {
+    const documents = query.list<string>('mvdhs').map((mvdh) => world.stockDocuments.find((entry) => entry.mvdh === mvdh))
+    for (const document of documents) {
+      insist(document && mayUseWarehouse(user, document.ckid), '单据不存在')
+      insist(document.status === 3, `${document.mvdh}不是待确认状态`)
+      if (document.direction === 2) insistOnStock(world, document, query.flag('isconfirm'))
+      advance(world, document, 4)
+    }
+    return ok(null, { msg: '确认成功' })
+  },
+
+  /** Back to the state in which the document was entered; its stock movements are undone. */
+  revokerkck({ query, user, world }) {
+    for (const document of addressed(world, query.ids('mids'), query.number('rkcktype') as Direction)) {
+      insist(may(user, rights.audit[document.direction]), '当前账号无此权限')
+      unbookStockDocument(world, document)
+      document.status = 0
+    }
+    return ok(null, { msg: '撤销成功' })
+  },
+
+  deleteCKRK({ query, user, world }) {
+    const documents = addressed(world, query.ids('mids'), query.number('rkcktype') as Direction)
+    for (const document of documents) {
+      insist(may(user, rights.remove[document.direction]), '当前账号无此权限')
+      unbookStockDocument(world, document)
+    }
+    world.stockDocuments = world.stockDocuments.filter((document) => !documents.includes(document))
+    return ok(null, { msg: '删除成功' })
+  },
+
+  /** Hands a waiting document to the approval of the company's work platform. */
+  verifydingdingchecksend({ query, world }) {
+    const id = Math.abs(query.number('docid'))
+    const checktype = query.number('checktype')
+    const document = byId(world.stockDocuments, id)
+    const transfer = byId(world.transfers, id)
+    const order = byId(world.orders, id)
+    if (checktype <= 2 && document?.status === 0) document.status = 2
+    else if (checktype === 3 && transfer?.actStatus === 0) transfer.actStatus = 2
+    else if (checktype >= 4 && checktype <= 6 && order?.status === 0) order.status = 8
+    else return refuse('单据不是待审核状态')
+    return ok(null, { msg: '推送成功' })
+  },
+})
+
+function add(direction: Direction): Handler {
+  return ({ query, user, world }) => {
+    insist(may(user, rights.add[direction]), '当前账号无此权限')
+    const entry = readEntry(world, user, direction, query)
+    const lrsj = timestamp(world)
+    const prefix = world.ioTypes.find(({ name }) => name === entry.actType)!.dhPrev
+    const mvdh = query.text('mvdh').trim() || documentNumber(world, prefix, entry.mvdt || lrsj)
+    insist(!world.stockDocuments.some((document) => document.mvdh === mvdh), `单据编号${mvdh}已存在`)
+    insistOnOrder(world, entry, query.flag('isorderadd'))
+    insistOnConsent(world, entry, query)
+    const document: StockDocument = {
+      ...entry, id: world.nextId(), mvdh, status: 0, lrrid: user.id, lrsj, shyj: '', shr: '', shsj: '',
+    }
+    world.stockDocuments.push(document)
+    advance(world, document, statusAfter(world, direction, 'entry'))
+    return ok(document.id, { msg: '保存成功' })
+  }
+}
+
+function edit(direction: Direction): Handler {
+  return ({ query, user, world }) => {
+    insist(may(user, rights.edit[direction]), '当前账号无此权限')
+    const document = byId(world.stockDocuments, query.number('mid'))
+    insist(document?.direction === direction && mayUseWarehouse(user, document.ckid), '单据不存在')
+    const isAudited = statusAfter(world, direction, 'entry') === 0 && document.status !== 0 && document.status !== -1
+    insist(!isAudited, '单据已审核，不能修改')
+    const { status, orderid } = document
+    unbookStockDocument(world, document)
+    try {
+      // The movements of the old version must not stand in the way of the new one.
+      const entry = { ...readEntry(world, user, direction, query), orderid }
+      insistOnConsent(world, entry, query)
+      Object.assign(document, entry)
+    } catch (error) {
+      if (status === 4) advance(world, document, status)
+      throw error
+    }
+    advance(world, document, statusAfter(world, direction, 'entry'))
+    return ok(null, { msg: '修改成功' })
+  }
+}
+
+function audit(direction: Direction): Handler {
+  return ({ query, user, world }) => {
+    insist(may(user, rights.audit[direction]), '当前账号无此权限')
+    const checktime = query.text('checktime').replaceAll('/', '-') || timestamp(world)
+    const hasPassed = query.flag('checkstatus')
+    for (const document of addressed(world, query.ids('mids'), direction)) {
+      insist(document.status === 0 || document.status === 2, `${document.mvdh}不是待审核状态`)
+      const status = hasPassed ? statusAfter(world, direction, 'audit') : -1
+      if (status === 4 && direction === 2) insistOnStock(world, document, query.flag('isconfirm'))
+      Object.assign(document, { shyj: query.text('checkmsg'), shr: user.name, shsj: checktime })
+      advance(world, document, status, checktime || today(world))
+    }
+    return ok(null, { msg: '审核成功' })
+  }
+}
+
+/** Documents that are not finished are named by their id with a minus sign. */
+function addressed(world: World, mids: number[], direction: Direction): StockDocument[] {
+  return mids.map((mid) => {
+    const document = byId(world.stockDocuments, Math.abs(mid))
+    insist(document?.direction === direction && (document.status === 4) === (mid > 0), '单据不存在')
+    return document
+  })
+}
+
+function formHeader(world: World, document: StockDocument) {
+  const { id, mvdt, mvdh, ckid, actType, depid, dwid, dwName, lyr, jbr, projectid, tel, orderid, bz } = document
+  return {
+    mid: id, mvdt: mvdt && `${mvdt} 00:00:00`, mvdh, ckid, ckname: byId(world.warehouses, ckid)?.ckName ?? '', actType,
+    depid, depname: treeNode(world, 'dep', depid)?.name ?? '', dwid, dwname: dwName, jhr: lyr, jbr, projectid: projectid || '',
+    projectName: projectid === -1 ? '多个项目' : byId(world.projects, projectid)?.name ?? '', tel,
+    orderindex: byId(world.orders, orderid)?.orderindex ?? '', bz, isTempRk: document.isTempRk ?? false, ...document.custom,
+  }
+}
+
+/** Goods fields in capitals, so that those of the line can have the same names in small letters. */
+function storedLine(world: World, document: StockDocument, line: DocumentLine, goods: Record<string, unknown>) {
+  const { id, kwid, serialNos, projectid, custom, ...figures } = line
+  const { HPMC, HPBM, GGXH, JLDW, JLDW2, BigNum, LBS, HPTM, SCCS, HPSX, HPXX, isStartBatch, isNeedSerialNo, ImageURL } = goods
+  const projectName = byId(world.projects, projectid)?.name ?? ''
+  const goodsFields = [1, 2, 3, 4, 5, 6].map((place) => [`HpRes${place}`, goods[`res${place}`]])
+  const prominent = [1, 2, 3].flatMap((place) =>
+    [`hpres${place}`, `hpres${place}Name`].map((key) => [key, goods[key] ?? '']))
+  return {
+    ...figures, ...custom, hpd_id: id,
+    HPMC, HPBM, GGXH, JLDW, JLDW2, BigNum, LBS, HPTM, SCCS, HPSX, HPXX, isStartBatch, ImageURL,
+    ...Object.fromEntries([...goodsFields, ...prominent]),
+    IsNeedSerialNo: isNeedSerialNo, SerialNos: serialNos, KWS: byId(world.locations, kwid)?.name ?? '',
+    kwsmsl: world.ledger.stockOf({ hpid: line.hpid, ckid: document.ckid, ...kwid && { kwid } }),
+    cbj: world.ledger.averageCost(line.hpid, document.ckid), projectid: projectid || '', projectName, projectname: projectName,
+  }
+}

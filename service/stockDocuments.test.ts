@@ -1,0 +1,123 @@
+// @vitest-environment node
+import { beforeEach, describe, expect, it } from 'vitest'
+import settings from '@/kw/public/settings.json'
+import { operations } from './operations'
+import { Parameters } from './parameters'
+import { Refusal, type Reply } from './reply'
+import { createService, type Service } from './server'
+import type { Goods, World } from './world'
+
+let service: Service
+let world: World
+let goods: Goods
+
+beforeEach(() => {
+  service = createService({ settings, now: () => new Date(2024, 2, 5, 12) })
+  open(0)
+})
+
+function open(company: number): void {
+  world = service.cloud.worlds[company]!
+  goods = world.goods.find((item) => !item.isNeedSerialNo && !item.stopped && item.cklimitmsl === null)!
+  goods.hpsx = null
+}
+
+function call(operation: 'addrk' | 'addck' | 'rkedit' | 'ckedit' | 'rkckbind' | 'rkverify' | 'rkckcomfirm', body: object, user = 'admin') {
+  try {
+    return operations[operation]!({
+      method: 'POST', query: new Parameters(body as Record<string, unknown>), body, files: [], origin: '',
+      cloud: service.cloud, user: world.users.find(({ userid }) => userid === user)!, world,
+    }) as Reply
+  } catch (error) {
+    if (error instanceof Refusal) return error.reply
+    throw error
+  }
+}
+
+const stock = () => world.ledger.stockOf({ hpid: goods.id, ckid: world.warehouses[0]!.id })
+
+function body(acttype: string, lines: object[], rest: object = {}) {
+  return {
+    mvdt: '2024-03-05', mvdh: '', ckid: world.warehouses[0]!.id, acttype, ...rest,
+    crklist: lines.map((line) => ({ hpid: goods.id, ...line })),
+  }
+}
+
+describe('a stock-in document', () => {
+  it('numbers itself by its type and moves the stock', () => {
+    const before = stock()
+    const { resData: id } = call('addrk', body('采购入库', [{ msl: 10, dj: 3.33, zj: 33.33 }]))
+    expect(world.stockDocuments.find((document) => document.id === id)).toMatchObject({
+      mvdh: expect.stringMatching(/^RK-20240305\d{3}$/), status: 4, lines: [{ zj: 33.33 }],
+    })
+    expect(stock()).toBe(before + 10)
+  })
+
+  it.each([
+    ['no warehouse', { ckid: '' }, '请选择仓库'],
+    ['a type of the other direction', { acttype: '销售出库' }, '入库类型不存在'],
+    ['a day to come', { mvdt: '2024-3-6' }, '单据日期不能晚于今天'],
+    ['an unknown location', { crklist: [{ hpid: 0, msl: 1, kws: 'Z-99' }] }, '库位Z-99不存在'],
+  ])('is refused with %s', (_, wrong, errorMsg) => {
+    const sent = { ...body('采购入库', [{ msl: 1 }]), ...wrong }
+    sent.crklist = sent.crklist.map((line) => ({ ...line, hpid: goods.id }))
+    expect(call('addrk', sent)).toMatchObject({ status: false, errorMsg })
+  })
+
+  it('asks before it breaks the upper limit', () => {
+    goods.hpsx = 1
+    const sent = body('采购入库', [{ msl: 10 }])
+    expect(call('addrk', sent)).toMatchObject({ status: false, errorCode: '2' })
+    expect(call('addrk', { ...sent, isinsertdoccomfirm: true }).status).toBe(true)
+  })
+})
+
+describe('a stock-out document', () => {
+  it('asks one question after the other, and takes each location what it gives', () => {
+    goods.cklimitmsl = 0
+    const [first, second] = world.locations.filter(({ ckid }) => ckid === world.warehouses[0]!.id)
+    const before = stock()
+    const sent = body('销售出库', [
+      { msl: before, dj: 10, zj: 10 * (before + 7), kws: first!.name }, { msl: 7, dj: 10, zj: 10 * (before + 7), kws: second!.name },
+    ])
+    expect(call('addck', sent).errorCode).toBe('0')
+    expect(call('addck', { ...sent, isconfirm: true }).errorCode).toBe('4')
+    const { resData: id } = call('addck', { ...sent, isconfirm: true, isLimitDocComfirm: true })
+    expect(stock()).toBe(-7)
+    const { lines } = world.stockDocuments.find((document) => document.id === id)!
+    expect(lines.map(({ zj }) => zj)).toEqual([before * 10, 70])
+  })
+
+  it('can be changed to what its own goods allow; a refused change leaves it as it was', () => {
+    const before = stock()
+    const { resData: mid } = call('addck', body('销售出库', [{ msl: before }]))
+    expect(call('ckedit', body('销售出库', [{ msl: before + 1 }], { mid })).errorCode).toBe('0')
+    expect(stock()).toBe(0)
+    expect(call('ckedit', body('销售出库', [{ msl: 1 }], { mid })).status).toBe(true)
+    expect(stock()).toBe(before - 1)
+  })
+})
+
+it('moves stock of an audited company only when the document is audited and confirmed', () => {
+  open(2)
+  const before = stock()
+  const { resData: id } = call('addrk', body('采购入库', [{ msl: 5 }], { mvdt: '' }))
+  const document = world.stockDocuments.find((entry) => entry.id === id)!
+  expect(document).toMatchObject({ status: 0, mvdt: '' })
+  expect(call('rkverify', { mids: [id], checkstatus: true }).status).toBe(false)
+  call('rkverify', { mids: [-(id as number)], checkstatus: true, checkmsg: '', checktime: '' })
+  expect([document.status, stock()]).toEqual([3, before])
+  call('rkckcomfirm', { mvdhs: [document.mvdh], dirction: 1, isconfirm: true })
+  expect([document.status, document.mvdt, stock()]).toEqual([4, '2024-03-05', before + 5])
+})
+
+it('gives a document back to the form as it was entered', () => {
+  const sent = body('采购入库', [{ msl: 2, dj: 5, zj: 10, Res1: '托盘', bz: '轻放' }], { jhr: '李四', res1: '快递' })
+  const { resData: id } = call('addrk', sent)
+  const { mvdh } = world.stockDocuments.find((document) => document.id === id)!
+  expect(call('rkckbind', { mvdh }).resData).toMatchObject({
+    movem: { mid: id, actType: '采购入库', jhr: '李四', res1: '快递' },
+    moveds: [{ hpid: goods.id, HPMC: goods.hpmc, msl: 2, zj: 10, Res1: '托盘', bz: '轻放' }],
+  })
+  expect(call('addrk', sent, 'viewer')).toMatchObject({ errorMsg: '当前账号无此权限' })
+})
