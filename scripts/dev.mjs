@@ -1,5 +1,5 @@
 import { spawn } from 'node:child_process'
-import { installPackages, root } from './packages.mjs'
+import { installPackages, programOf, root } from './packages.mjs'
 
 installPackages()
 const port = Number(process.env.PORT ?? 8080)
@@ -9,7 +9,7 @@ const commands = [
   ['vite', ['--port', String(port), '--host'], { SERVICE_PORT: servicePort }],
 ]
 const children = commands.map(([command, args, env]) => spawn(
-  new URL(`node_modules/.bin/${command}`, root),
+  programOf(command),
   args,
   { cwd: root, stdio: 'inherit', env: { ...process.env, ...env } },
 ))

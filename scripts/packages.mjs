@@ -1,6 +1,7 @@
 import { execFileSync } from 'node:child_process'
 import { createHash } from 'node:crypto'
 import { existsSync, readFileSync, writeFileSync } from 'node:fs'
+import { fileURLToPath } from 'node:url'
 
 export const root = new URL('..', import.meta.url)
 
@@ -15,11 +16,14 @@ export function installPackages() {
   writeFileSync(mark, lock)
 }
 
+export function programOf(command) {
+  return fileURLToPath(new URL(`node_modules/.bin/${command}`, root))
+}
+
 /** Runs a command of an installed package and ends this process when it fails. */
 export function run(command, args = [], env = {}) {
-  const program = new URL(`node_modules/.bin/${command}`, root)
   try {
-    execFileSync(program, args, { cwd: root, stdio: 'inherit', env: { ...process.env, ...env } })
+    execFileSync(programOf(command), args, { cwd: root, stdio: 'inherit', env: { ...process.env, ...env } })
   } catch (error) {
     process.exit(error.status ?? 1)
   }
