@@ -1,0 +1,33 @@
+import { describe, expect, it } from 'vitest'
+import { captionsOf, type CustomField, type Demand, FieldDisplay, missingField } from './formFields'
+
+it('finds the custom fields that the company uses', () => {
+  const gid = '采购订单自定义字段'
+  expect(captionsOf([
+    { gid, itemID: '文本型2', itemV: '付款方式' },
+    { gid, itemID: '数字型1', itemV: '运费' },
+    { gid, itemID: '日期型1', itemV: '合同日期' },
+    { gid, itemID: '文本型3', itemV: '' },
+    { gid: '自定义字段', itemID: '文本型1', itemV: '颜色' },
+  ], gid)).toEqual([
+    { key: 'res2', caption: '付款方式' }, { key: 'resf1', caption: '运费' }, { key: 'resd1', caption: '合同日期' },
+  ])
+})
+
+describe('what is missing', () => {
+  const display = new FieldDisplay([
+    { clumnname: 'depname', isvisible: true, isrequired: true },
+    { clumnname: 'tel', isvisible: false, isrequired: true },
+    { clumnname: 'bz', isvisible: 1, isrequired: 1 },
+  ])
+  const hidden: CustomField = { key: 'res1', caption: '车牌号', options: [], isVisible: false, isRequired: true }
+
+  it.each<[string, Demand[], object, string | undefined]>([
+    ['the first of several', [['depname', '', 'A'], ['bz', '', 'B']], { res1: 'x' }, 'A'],
+    ['nothing that is hidden or optional', [['tel', '', 'A'], ['jbr', '', 'B']], { res1: 'x' }, undefined],
+    ['a custom field, also a hidden one', [['depname', 'IT', 'A']], {}, '请填写车牌号'],
+    ['nothing where 0 was entered', [['depname', 0, 'A']], { res1: 0 }, undefined],
+  ])('%s', (_, demands, record, message) => {
+    expect(missingField(display, demands, [hidden], record as Record<string, unknown>)).toBe(message)
+  })
+})
