@@ -5,7 +5,7 @@ export default defineConfig({
   testDir: 'e2e',
   outputDir: 'test-results',
   fullyParallel: true,
-  workers: 6,
+  workers: process.env.CI ? 6 : 2,
   timeout: 40_000,
   expect: { timeout: 8_000 },
   reporter: [['list']],

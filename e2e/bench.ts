@@ -4,7 +4,6 @@ import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { type Browser, type CDPSession, chromium, type Page } from '@playwright/test'
 import type { Settings } from '@/kw/api/settings'
-import { routes } from '@/kw/routes'
 import { findBrowser } from '@/scripts/browser.mjs'
 import { createService } from '@/service/server'
 
@@ -15,7 +14,7 @@ const CATALOGUE = 10_000
 interface Row { what: string, measured: number, limit: number, unit: string }
 
 const settings = JSON.parse(readFileSync(new URL('../kw/public/settings.json', import.meta.url), 'utf8')) as Settings
-const service = createService({ settings, goods: CATALOGUE })
+const service = createService({ settings, goods: CATALOGUE, files: process.env.DIST })
 const server = createServer((req, res) => {
   if (req.url !== '/empty/') return service.handle(req, res)
   res.writeHead(200, { 'Content-Type': 'text/html; charset=utf-8' }).end('<!doctype html><title>Empty</title><p>.</p>')
@@ -53,6 +52,8 @@ async function medianOf(measure: () => Promise<number>): Promise<number> {
 async function onSlowPhone<T>(action: (page: Page, session: CDPSession) => Promise<T>, from: Browser = browser): Promise<T> {
   const context = await from.newContext({ viewport: { width: 390, height: 844 }, hasTouch: true, locale: 'zh-CN' })
   const page = await context.newPage()
+  // The runner marks functions with a helper that does not exist in the page.
+  await page.addInitScript('window.__name = (given) => given')
   const session = await context.newCDPSession(page)
   await session.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN })
   const result = await action(page, session)
@@ -109,7 +110,7 @@ function heapLeft(): Promise<number> {
     await enter(page)
     await page.waitForLoadState('networkidle')
     const before = await heap()
-    for (const { path } of routes.filter(({ isTab, path }) => !isTab && !path.startsWith('/pages/')).slice(0, 40)) {
+    for (const path of innerScreens().slice(0, 40)) {
       await page.evaluate((hash) => { window.location.hash = hash }, path)
       await page.waitForTimeout(150)
       await page.goBack()
@@ -117,6 +118,12 @@ function heapLeft(): Promise<number> {
     await page.waitForLoadState('networkidle')
     return await heap() - before
   })
+}
+
+/** The route table cannot be imported outside a build: it names components. */
+function innerScreens(): string[] {
+  const table = readFileSync(new URL('../kw/routes.ts', import.meta.url), 'utf8')
+  return [...table.matchAll(/'(\/page[A-D]\/[^']+)'/g)].map(([, path]) => path)
 }
 
 /** The goods selection with the whole catalogue in its list. */
