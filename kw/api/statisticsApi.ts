@@ -15,8 +15,36 @@ interface SalesQuery extends Ranking {
   doctype: Code
 }
 
-export const indexsummary = get('indexsummary')
-export const indexckmoveinorout = post<PagedResult, Paging & { ckid: Id, statisticstype: Code }>('indexckmoveinorout')
+type Day = 'today' | 'yesterday'
+type Trade = 'rk' | 'ck' | 'cg' | 'sale'
+
+/** Documents, amount and quantity of today and yesterday, and what today's stock counts have found. */
+export type DailySummary = Record<`${Day}${Trade}${'count' | 'zj' | 'msl'}`, number> & {
+  ishavepd: boolean
+  /** Documents and goods counted; goods with a gain and with a loss, and how much. */
+  pdcount: number
+  pdmsl: number
+  pycount: number
+  pymsl: number
+  pkcount: number
+  pkmsl: number
+}
+
+export interface WarehouseFiguresRow {
+  ckid: Id
+  ckname: string
+  /** Number of goods. */
+  count: number
+  msl: number
+  amount: number
+}
+
+export const indexsummary = get<DailySummary>('indexsummary')
+export const indexckmoveinorout = post<PagedResult<WarehouseFiguresRow>, Paging & {
+  ckid: Id
+  /** 0 stock, 1 what came in today, 2 what went out. */
+  statisticstype: Code
+}>('indexckmoveinorout')
 
 // Stock-in, stock-out, purchase and sale
 
