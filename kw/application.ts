@@ -4,6 +4,7 @@ import {
   endSharedView, type LoginInfo, readProfile, readSession, storeSession, type UserProfile,
 } from '@/kw/api/session'
 import { settings } from '@/kw/api/settings'
+import { sessionIn, tellRefusal } from '@/kw/api/signInAnswer'
 import { setLanguage } from '@/kw/locale'
 import { deviceLanguage, deviceModel, isFullScreenModel } from '@/platform/device'
 import { digest } from '@/platform/digest'
@@ -75,19 +76,12 @@ export function takeLaunchQuery(): Record<string, string> {
 
 /** Account sign-in. The outcome shows in navigation or in a dialog. */
 export async function login({ companyName, userName, password }: Credentials): Promise<void> {
-  const { statusCode, data } = await requestSignIn({
-    companyName,
-    userName,
-    password: await digest(password + settings.passwordSalt),
-  }).finally(hideLoading)
-  const answer = data?.resData
-  if (statusCode === 200 && answer?.access) {
-    await loginInit(answer, { authInfo: { companyName, userName } })
-    return
-  }
-  const refusal = answer?.errorMsg || data?.errorMsg || ''
-  const content = statusCode === 500 ? `服务器报错，请联系管理员,statusCode:${statusCode}` : refusal
-  await showModal({ title: '提示', content, confirmText: '确定' })
+  const reply = await digest(password + settings.passwordSalt)
+    .then((digested) => requestSignIn({ companyName, userName, password: digested }))
+    .finally(hideLoading)
+  const session = sessionIn(reply)
+  if (session) await loginInit(session, { authInfo: { companyName, userName } })
+  else await tellRefusal(reply)
 }
 
 /** Completes every kind of sign-in: a refused account leaves no trace on the device. */

@@ -1,12 +1,12 @@
 import type { SignInAnswer } from '@/kw/api/generalApi'
 import { post } from '@/kw/api/operation'
 import { readProfile } from '@/kw/api/session'
+import { sessionIn, tellRefusal } from '@/kw/api/signInAnswer'
 import type { Id } from '@/kw/api/types'
 import { type AccountSetNames, loginInit, readAuthInfo } from '@/kw/application'
 import { t } from '@/kw/locale'
 import { showLoading } from '@/platform/feedback'
 import { relaunch } from '@/platform/navigation'
-import { sessionIn, tellRefusal } from './signInAnswer'
 
 export interface AccountSet extends AccountSetNames {
   id: Id

@@ -1,9 +1,10 @@
 import { phonelogin } from '@/kw/api/generalApi'
+import { tellRefusal } from '@/kw/api/signInAnswer'
 import type { ApiReply } from '@/kw/api/types'
 import { hideLoading, showLoading } from '@/platform/feedback'
 import { openScreen } from '@/platform/navigation'
 import { withPhoneKey } from './confirmedPhone'
-import { enter, tellRefusal } from './signInAnswer'
+import { enter } from './enter'
 
 /** An organisation in which the confirmed phone number has a user. */
 export interface Organisation {

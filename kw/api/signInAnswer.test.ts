@@ -20,6 +20,7 @@ describe('refusalText', () => {
   it.each([
     [200, { errorMsg: '密码错误', msg: '其他' }, '密码错误'],
     [200, { errorMsg: '', msg: '账号已停用' }, '账号已停用'],
+    [200, { resData: { errorMsg: '用户已停用' }, errorMsg: '其他' }, '用户已停用'],
     [200, {}, '登录失败，请检查网络或联系管理员'],
     [500, { errorMsg: 'NullReference' }, '服务器报错，请联系管理员,statusCode:500'],
   ])('HTTP %i with %j', (statusCode, texts, shown) => {

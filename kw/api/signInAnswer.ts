@@ -1,0 +1,23 @@
+import { t } from '@/kw/locale'
+import { showModal } from '@/platform/feedback'
+import type { SignInAnswer } from './generalApi'
+import type { LoginInfo } from './session'
+import type { HttpReply } from './types'
+
+export type SignInReply = HttpReply<Partial<SignInAnswer> | undefined>
+
+/** The session in an answer. Half a session would lock its user out, so it counts as none. */
+export function sessionIn({ statusCode, data }: SignInReply): LoginInfo | undefined {
+  const answer = data.resData
+  return statusCode === 200 && answer?.access && answer.token && answer.profile ? answer as LoginInfo : undefined
+}
+
+/** Says why a sign-in brought no session. */
+export async function tellRefusal(reply: SignInReply): Promise<void> {
+  await showModal({ title: '提示', content: refusalText(reply), confirmText: '确定' })
+}
+
+export function refusalText({ statusCode, data }: SignInReply): string {
+  if (statusCode === 500) return `服务器报错，请联系管理员,statusCode:${statusCode}`
+  return data.resData?.errorMsg || data.errorMsg || data.msg || t('登录失败，请检查网络或联系管理员')
+}
