@@ -21,6 +21,9 @@ export const sectionTitles: Record<SectionName, string> = {
   stock: '库存管理', order: '订单管理', customer: '客户管理', set: '设置',
 }
 
+/** One colour for each section, so that a thumb finds it without reading. */
+export const sectionTones = { stock: 'accent', order: 'info', customer: 'good', set: 'plain' } as const
+
 const sectionNames = Object.keys(sectionTitles) as SectionName[]
 
 type IsHidden = (section: SectionName, pageName?: string) => boolean
