@@ -21,6 +21,8 @@ export interface PagedList<Row = unknown, Filter = unknown> {
   finished: boolean
   /** The last page asked for did not arrive; `loadMore` asks for it again. */
   failed: boolean
+  /** How often the filter has changed: each time the list begins at its top again. */
+  filterChanges: number
   /** Starts again at page one, with a new filter or the one in use. */
   reload: (filter?: Filter) => Promise<void>
   loadMore: () => Promise<void>
@@ -44,11 +46,13 @@ export function usePagedList<Row, Filter = undefined>(
     loading: false,
     finished: false,
     failed: false,
+    filterChanges: 0,
     reload,
     loadMore,
   }) as PagedList<Row, Filter>
 
   function reload(next: Filter = filter): Promise<void> {
+    if (next !== filter) list.filterChanges += 1
     filter = next
     pagesHeld = 0
     list.finished = false
@@ -77,7 +81,10 @@ export function usePagedList<Row, Filter = undefined>(
     list.loading = false
     list.failed = !answer
     // Rows of an older filter must not stand under the new one, also when the new page does not arrive.
-    if (page === 1) list.rows = []
+    if (page === 1) {
+      list.rows = []
+      list.total = 0
+    }
     if (!answer) return
     const { rows, total } = answer
     pagesHeld = page

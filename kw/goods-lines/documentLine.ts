@@ -52,18 +52,21 @@ export type Figure = number | '' | null
 /** In percent. What somebody typed stays a text: "0" is a rate, the number 0 stands for none. */
 export type Rate = number | string | null
 
+/** A row of the goods query, or a line made from one. */
+export type GoodsFields = Record<string, unknown> & Pick<DocumentLine, 'imageUrlComp' | 'isStartBatch'>
+
 /**
  * A goods field of the line. Lines of the goods query spell them in upper case, those of stored documents in lower.
  */
-export function goodsField(line: DocumentLine, name: string): string | number | undefined {
+export function goodsField(line: GoodsFields, name: string): string | number | undefined {
   const value = [line[name], line[name.toLowerCase()]].find((candidate) => candidate != null && candidate !== '')
   return value as string | number | undefined
 }
 
-export function goodsName(line: DocumentLine): string {
+export function goodsName(line: GoodsFields): string {
   return String(goodsField(line, 'HPMC') ?? '')
 }
 
-export function baseUnit(line: DocumentLine): string {
+export function baseUnit(line: GoodsFields): string {
   return String(goodsField(line, 'JLDW') ?? '')
 }
