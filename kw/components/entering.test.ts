@@ -1,0 +1,101 @@
+import { afterEach, describe, expect, it, vi } from 'vitest'
+import { type Component, createApp, h, nextTick, reactive } from 'vue'
+import { store } from '@/platform/storage'
+import OptionPopup from './OptionPopup.vue'
+import SearchBox from './SearchBox.vue'
+import TapInput from './TapInput.vue'
+import UserName from './UserName.vue'
+
+vi.mock('@/platform/navigation', () => ({ useBackKey: () => {} }))
+
+let unmount = () => {}
+afterEach(() => unmount())
+
+function show(part: Component, props: Record<string, unknown> = {}) {
+  const element = document.createElement('div')
+  document.body.append(element)
+  const given = reactive(props)
+  let instance: unknown
+  const app = createApp({ render: () => h(part, { ...given, ref: (made: unknown) => { instance = made } }) })
+  app.config.compilerOptions.isCustomElement = (tag) => tag === 'ww-open-data'
+  app.mount(element)
+  unmount = () => {
+    app.unmount()
+    element.remove()
+  }
+  const find = <E extends HTMLElement>(selector: string) => element.querySelector<E>(selector)!
+  return { element, given, find, instance: instance as InstanceType<typeof OptionPopup> }
+}
+
+async function type(field: HTMLInputElement, text: string): Promise<void> {
+  field.value = text
+  field.dispatchEvent(new Event('input'))
+  await nextTick()
+}
+
+describe('search box', () => {
+  it.each([
+    [true, [['棉布'], ['']]],
+    [false, [['棉'], ['棉布'], ['']]],
+  ])('with button: %s', async (hasButton, expected) => {
+    const onQuery = vi.fn()
+    const { find } = show(SearchBox, { placeholder: '查询', hasButton, onQuery })
+    const field = find<HTMLInputElement>('input')
+    field.dispatchEvent(new Event('focus'))
+    await nextTick()
+    find('.clear').click()
+    expect(onQuery).not.toHaveBeenCalled()
+    await type(field, '棉')
+    await type(field, '棉布')
+    find('form').dispatchEvent(new Event('submit', { cancelable: true }))
+    find('.clear').click()
+    await nextTick()
+    expect(onQuery.mock.calls).toEqual(expected)
+    expect(field.value).toBe('')
+  })
+})
+
+describe('tap-to-edit input', () => {
+  it('edits a copy and shows what the host holds', async () => {
+    const onUpdate = vi.fn()
+    const { element, given, find } = show(TapInput, {
+      modelValue: '', placeholder: '点击输入', 'onUpdate:modelValue': onUpdate,
+    })
+    expect(element.textContent).toBe('点击输入')
+    find('span').click()
+    await nextTick()
+    await type(find('input'), 'a')
+    await type(find('input'), 'ab')
+    expect(onUpdate.mock.calls).toEqual([['a'], ['ab']])
+    given.modelValue = '来自别处'
+    await nextTick()
+    expect(find<HTMLInputElement>('input').value).toBe('来自别处')
+    await type(find('input'), '没有采纳')
+    find('input').dispatchEvent(new Event('blur'))
+    await nextTick()
+    expect(element.textContent).toBe('来自别处')
+  })
+})
+
+describe('option pop-up', () => {
+  it('answers with the tapped entry itself, and with nothing when another list takes its place', async () => {
+    const { element, instance } = show(OptionPopup)
+    const replaced = instance.choose([1, 3, 6, 13], 'tax')
+    const people = [{ name: '王小明' }, { name: 'ww-open-data "userName" "u-17"' }]
+    const chosen = instance.choose(people, 'user')
+    await expect(replaced).resolves.toBeUndefined()
+    await nextTick()
+    const options = element.querySelectorAll<HTMLElement>('.option')
+    expect(options[1].querySelector('ww-open-data')?.getAttribute('openid')).toBe('u-17')
+    options[1].click()
+    await expect(chosen).resolves.toBe(people[1])
+  })
+})
+
+describe('user name', () => {
+  it('names the company whose user it is, when the device knows it', () => {
+    store('authInfo', JSON.stringify({ companyName: '测试', corpId: 'ww-9' }))
+    const { find } = show(UserName, { value: 'ww-open-data "userName" "u-17"' })
+    expect(find('ww-open-data').getAttribute('corpid')).toBe('ww-9')
+  })
+})
