@@ -4,6 +4,11 @@ import { translate } from './translate'
 
 /** What the platforms that can host the client do for it, and what a browser does in their place. */
 
+/** WeCom runs the client in a browser of its own, in which some things have other names. */
+export function isInWeCom(): boolean {
+  return /wxwork/i.test(navigator.userAgent)
+}
+
 /** The person's phone number, given by the platform; nothing when the person refuses. A browser asks for it. */
 export async function confirmPhone(): Promise<{ phone: string } | undefined> {
   const { default: PhoneConfirmation } = await import('./PhoneConfirmation.vue')

@@ -1,0 +1,98 @@
+import type { Id } from '@/kw/api/types'
+import type { Choice } from '@/kw/components/form/formFields'
+import { parseTime } from '@/platform/dates'
+
+/** How the form was opened; "repeat" is one more document after a save. */
+export type Mode = 'new' | 'edit' | 'copy' | 'repeat'
+
+/** The header of a stock document while it is being entered. */
+export interface DocumentHeader {
+  /** 0 until the document is stored. */
+  mid: Id
+  mvdt: string
+  /** Empty lets the server number the document. */
+  mvdh: string
+  warehouse: Choice
+  acttype: string
+  department: Choice
+  partner: Choice
+  /** Deliverer or receiver. */
+  jhr: string
+  tel: string
+  jbr: string
+  /** Id -1 stands for a project on each line. */
+  project: Choice
+  isTempRk: boolean
+  bz: string
+  /** `res1` to `res9`. */
+  custom: Record<string, string>
+  /** Number of the order from which the document was made. */
+  orderindex: string
+  isFromStored: boolean
+}
+
+/** The header as the server stores it. */
+export interface StoredHeader {
+  mid: Id
+  mvdt?: string | null
+  mvdh?: string | null
+  ckname?: string | null
+  ckid?: Id | null
+  actType?: string | null
+  depname?: string | null
+  depid?: Id | null
+  dwname?: string | null
+  dwid?: Id | null
+  jhr?: string | null
+  jbr?: string | null
+  projectid?: Id | null
+  projectName?: string | null
+  tel?: string | null
+  orderindex?: string | null
+  bz?: string | null
+  isTempRk?: boolean
+  [field: string]: unknown
+}
+
+const CUSTOM_KEYS = ['res1', 'res2', 'res3', 'res4', 'res5', 'res6', 'res7', 'res8', 'res9']
+
+export function today(): string {
+  return parseTime(new Date(), '{y}-{m}-{d}')!
+}
+
+export function newHeader(mvdt: string): DocumentHeader {
+  return {
+    mid: 0, mvdt, mvdh: '', warehouse: { id: '', name: '' }, acttype: '', department: { id: 0, name: '' },
+    partner: { id: 0, name: '' }, jhr: '', tel: '', jbr: '', project: { id: '', name: '' }, isTempRk: false, bz: '',
+    custom: customValues({}), orderindex: '', isFromStored: false,
+  }
+}
+
+/** Only an edited document keeps its number, its date and its order; the others are new ones like it. */
+export function headerFrom(stored: StoredHeader, mode: Mode): DocumentHeader {
+  return {
+    ...newHeader(today()),
+    ...mode === 'edit' && {
+      mid: stored.mid,
+      mvdt: (stored.mvdt ?? '').slice(0, 10),
+      mvdh: stored.mvdh ?? '',
+      orderindex: stored.orderindex ?? '',
+    },
+    warehouse: { id: stored.ckid ?? '', name: stored.ckname ?? '' },
+    acttype: stored.actType ?? '',
+    department: { id: stored.depid ?? '', name: stored.depname ?? '' },
+    partner: { id: stored.dwid ?? '', name: stored.dwname ?? '' },
+    project: { id: stored.projectid ?? '', name: stored.projectName ?? '' },
+    jhr: stored.jhr ?? '',
+    tel: stored.tel ?? '',
+    jbr: stored.jbr ?? '',
+    isTempRk: stored.isTempRk ?? false,
+    bz: stored.bz ?? '',
+    custom: customValues(stored),
+    isFromStored: true,
+  }
+}
+
+function customValues(record: Record<string, unknown>): Record<string, string> {
+  return Object.fromEntries(CUSTOM_KEYS.map((key) => [key, String(record[key] ?? '')]))
+}

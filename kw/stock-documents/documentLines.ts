@@ -1,0 +1,50 @@
+import type { StockFigures } from '@/kw/api/generalApi'
+import type { DocumentLine } from '@/kw/goods-lines'
+
+/** A line as the server stores it: goods fields in capitals, custom fields of the goods as `HpRes1` to `HpRes6`. */
+export type StoredLine = DocumentLine & {
+  IsNeedSerialNo?: boolean | number
+  SerialNos?: string[]
+  KWS?: string
+  kwsmsl?: number
+  cbj?: number
+  taxrate?: number
+}
+
+/** A line for the form out of a stored one; without its prices where a copy is to get new ones. */
+export function lineFrom(stored: StoredLine, hasPrices: boolean): DocumentLine {
+  const goodsFields = [1, 2, 3, 4, 5, 6].map((place) => [`res${place}`, stored[`HpRes${place}`]])
+  return {
+    ...stored,
+    ...Object.fromEntries(goodsFields),
+    isNeedSerialNo: stored.IsNeedSerialNo,
+    serialNos: stored.SerialNos,
+    kws: stored.KWS,
+    kcsl: stored.kwsmsl,
+    RKCKJ: stored.cbj,
+    taxRate: stored.taxrate ?? 0,
+    ...hasPrices ? {} : { dj: 0, zj: 0, taxdj: 0, taxzj: 0, taxRate: 0 },
+  }
+}
+
+/** The lines with what the chosen warehouse holds of their goods. */
+export function withStockFigures(lines: DocumentLine[], figures: StockFigures[]): DocumentLine[] {
+  const figuresOf = new Map(figures.map((row) => [Number(row.hpid), row]))
+  return lines.map((line) => {
+    const row = figuresOf.get(Number(line.hpid))
+    return row ? {
+      ...line,
+      kcsl: row.bckkc,
+      HPSX: row.hpsx,
+      HPXX: row.hpxx,
+      canUseKcsl: row.canusekc,
+      cklimitmsl: row.cklimitmsl,
+      remaincklimit: row.remaincklimit,
+    } : line
+  })
+}
+
+/** Storage locations belong to one warehouse: in another one the goods have none yet. */
+export function withoutLocations(lines: DocumentLine[]): DocumentLine[] {
+  return lines.map((line) => ({ ...line, kws: '', kwArr: undefined, kwStr: undefined, kwkcsl: undefined }))
+}
