@@ -1,4 +1,5 @@
 import type { SignInAnswer } from '@/kw/api/generalApi'
+import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
 import { post } from '@/kw/api/operation'
 import { readProfile } from '@/kw/api/session'
 import { sessionIn, tellRefusal } from '@/kw/api/signInAnswer'
@@ -29,7 +30,7 @@ export async function switchAccountSet(set: Omit<AccountSet, 'id'>): Promise<voi
   if (!isReady(set)) return
   const { companyName, accountName } = set
   const userName = readAuthInfo().userName || readProfile().name || ''
-  const request = signInToOtherSet({ companyName, userName, password: '', isapp: true })
+  const request = insistOnAnswer(signInToOtherSet({ companyName, userName, password: '', isapp: true }))
   showLoading(t('切换中'))
   const reply = await request
   const session = sessionIn(reply)
