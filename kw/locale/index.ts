@@ -1,0 +1,37 @@
+import { shallowRef } from 'vue'
+
+const chinese: ReadonlyMap<string, string> = new Map([['填写备注', '填写备注...']])
+
+/** Stands in Chinese until the English table, which most users never need, has been fetched. */
+const english = shallowRef(chinese)
+
+const language = shallowRef('zh_CN')
+
+/** The wording of a Chinese text in the active language; a text without an entry comes back unchanged. */
+export function t(text: string): string {
+  return activeDictionary()?.get(text) ?? text
+}
+
+export function activeLanguage(): string {
+  return language.value
+}
+
+/** Resolves once the texts of the language are there. A code without a dictionary shows every text as written. */
+export async function setLanguage(code: string): Promise<void> {
+  language.value = code
+  if (code !== 'en_US') return
+  try {
+    const { default: entries } = await import('./en_US')
+    english.value = new Map(Object.entries(entries))
+  } catch {
+    // A table that cannot be fetched must not keep anybody from signing in: the texts stay Chinese.
+  }
+}
+
+function activeDictionary(): ReadonlyMap<string, string> | undefined {
+  switch (language.value) {
+    case 'zh_CN': return chinese
+    case 'en_US': return english.value
+    default: return undefined
+  }
+}
