@@ -146,6 +146,20 @@ test('the back key closes an open sheet first, and a redirect leaves no trace of
   await expect(heading(page)).toHaveText('a')
 })
 
+test('the back key closes a sheet on the first screen, too, and leaves only after that', async ({ page }) => {
+  await page.goto('about:blank')
+  await page.goto(`${address}#/left`)
+  for (const close of [() => page.goBack(), () => top(page).getByText('sheet').first().click()]) {
+    await top(page).getByText('sheet').first().click()
+    await expect(top(page).getByText('a sheet')).toBeVisible()
+    await close()
+    await expect(top(page).getByText('a sheet')).toHaveCount(0)
+  }
+  await expect(heading(page)).toBeAttached()
+  await page.goBack()
+  await expect(page).toHaveURL('about:blank')
+})
+
 test('an address set from outside opens a screen above the others', async ({ page }) => {
   await page.goto(`${address}#/note?name=a`)
   await page.evaluate(() => { window.location.hash = '/note?name=linked' })

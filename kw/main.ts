@@ -1,7 +1,7 @@
 import { createApp } from 'vue'
 import { RequestEnded } from '@/kw/api/http'
 import { loadSettings } from '@/kw/api/settings'
-import { dismissTopDialog } from '@/platform/feedback'
+import { dismissTopDialog, isDialogOpen } from '@/platform/feedback'
 import { parseAddress, parseTexts, startNavigation } from '@/platform/navigation'
 import { setTranslator } from '@/platform/translate'
 import App from './App.vue'
@@ -25,7 +25,7 @@ async function start(): Promise<void> {
   setTranslator(t)
   await loadSettings(window.settingsRequest)
   launch({ ...parseTexts(window.location.search), ...parseAddress(window.location.hash).texts })
-  startNavigation({ routes, firstScreen, takeBack: dismissTopDialog })
+  startNavigation({ routes, firstScreen, dialogs: { isOpen: isDialogOpen, dismiss: dismissTopDialog } })
 
   const app = createApp(App)
   app.config.errorHandler = (error) => {

@@ -37,7 +37,7 @@ const Note = defineComponent(() => {
     h('input', { value: typed.value, onInput: (event: Event) => { typed.value = (event.target as HTMLInputElement).value } }),
     h('button', { onClick: pick }, 'pick'),
     h('button', { onClick: () => openScreen('/note', { name: `${name}+` }) }, 'same again'),
-    h('button', { onClick: () => { sheet.value = true } }, 'sheet'),
+    h('button', { onClick: () => { sheet.value = !sheet.value } }, 'sheet'),
     sheet.value ? h('dialog', { open: true }, 'a sheet') : null,
     h('div', { style: 'height: 3000px' }),
   ])

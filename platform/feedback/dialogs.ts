@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import { dismissTopOverlay } from './overlays'
+import { dismissTopOverlay, overlays } from './overlays'
 
 export interface ModalOptions {
   title?: string
@@ -43,6 +43,10 @@ export function showModal(options: ModalOptions): Promise<boolean> {
 /** The position of the chosen entry; nothing when the person closed the list. */
 export function showActionSheet(items: string[], options: ActionSheetOptions = {}): Promise<number | undefined> {
   return ask((answer) => ({ kind: 'sheet', items, options, answer, dismiss: () => answer(undefined) }))
+}
+
+export function isDialogOpen(): boolean {
+  return dialogs.length > 0 || overlays.length > 0
 }
 
 /** For the back key: closes what lies over the screens, if anything does. */

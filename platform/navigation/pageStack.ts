@@ -1,4 +1,4 @@
-import { type Component, shallowReactive } from 'vue'
+import { type Component, shallowReactive, watch } from 'vue'
 import {
   adoptEntry, currentPosition, type HistoryEntry, pushEntry, replaceEntry, restartAt, returnFrom, settleAt, startHistory,
   travelBack,
@@ -17,6 +17,8 @@ export interface Screen {
   key: string
   route: Route
   query: Query
+  /** The part of the query that travels beside the address. */
+  values: Record<string, unknown>
   title: string
   shown: Set<() => void>
   hidden: Set<() => void>
@@ -36,8 +38,8 @@ interface Configuration {
   routes: Route[]
   /** Where back leads from a screen that has none below it. */
   firstScreen: () => string
-  /** Something that lies over all screens, such as a dialog, may take the back key. */
-  takeBack?: () => boolean
+  /** What lies over all screens gets the back key first. */
+  dialogs?: { isOpen: () => boolean, dismiss: () => boolean }
 }
 
 /** All living screens, in the order they were opened: the stack and the tabs that wait beside it. */
@@ -56,6 +58,7 @@ export function startNavigation(given: Configuration): void {
   const screen = createScreen(address.path, address.texts, entry?.values ?? {})
   replaceEntry(formatAddress(address.path, address.texts), screen.key, entry?.values ?? {})
   setStack([screen])
+  watch(wantsBackKey, keepBackKey)
 }
 
 export function openScreen(path: string, query: QueryInput = {}, answer?: AwaitedAnswer): void {
@@ -141,8 +144,20 @@ function travelled(entry: HistoryEntry | undefined): void {
   else relaunch(first)
 }
 
+function wantsBackKey(): boolean {
+  return Boolean(configuration.dialogs?.isOpen()) || (current.screen?.backTakers.size ?? 0) > 0
+}
+
+/** On the first screen the back key would leave the client: a second entry of it catches the key for an open sheet. */
+function keepBackKey(isWanted: boolean): void {
+  const screen = current.screen
+  if (stack.length > 1 || !screen) return
+  if (isWanted && currentPosition() === 0) pushEntry(window.location.hash, screen.key, screen.values)
+  else if (!isWanted && currentPosition() === 1) travelBack(1)
+}
+
 function takeBackKey(): boolean {
-  if (configuration.takeBack?.()) return true
+  if (configuration.dialogs?.dismiss()) return true
   const taker = [...current.screen?.backTakers ?? []].at(-1)
   taker?.()
   return taker !== undefined
@@ -162,11 +177,12 @@ function createScreen(path: string, texts: Record<string, string>, values: Recor
     key: `${run}-${count}`,
     route,
     query: new Query(texts, values),
+    values,
     title: route.title,
     shown: new Set(),
     hidden: new Set(),
     reachedBottom: new Set(),
-    backTakers: new Set(),
+    backTakers: shallowReactive(new Set()),
   }
 }
 
