@@ -1,0 +1,300 @@
+import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { fileURLToPath } from 'node:url'
+import type { Page } from '@playwright/test'
+import { build } from 'vite'
+import { createService } from '@/service/server'
+import { expect, test as base, top } from './fixtures'
+
+const files = mkdtempSync(join(tmpdir(), 'pickers-'))
+const path = (relative: string) => fileURLToPath(new URL(relative, import.meta.url))
+const settings = JSON.parse(readFileSync(path('../kw/public/settings.json'), 'utf8'))
+
+/** Serves a form from which every picker can be opened. */
+const test = base.extend({
+  service: async ({ stage }, use) => {
+    stage.service = createService({ settings, files })
+    await use(stage.service)
+  },
+})
+
+test.describe.configure({ mode: 'default' })
+
+test.beforeAll(async () => {
+  await build({
+    root: path('./pickers'),
+    configFile: path('../vite.config.ts'),
+    publicDir: path('../kw/public'),
+    build: { outDir: join(files, 'kw'), minify: false },
+    logLevel: 'error',
+  })
+})
+test.afterAll(() => rmSync(files, { recursive: true }))
+
+test.beforeEach(async ({ page }) => {
+  await page.goto('/kw/')
+  await expect(page).toHaveTitle('signed in')
+})
+
+const WAREHOUSES = '/pageB/componentPage/queryCK/queryCK'
+const LOCATIONS = '/pageB/componentPage/queryKW/queryKW'
+const SPREAD = '/pageB/componentPage/selectKw/selectKw'
+const TREE = '/pageB/componentPage/treePage/treePage'
+
+async function pick(page: Page, name: string, route: string, query: object = {}): Promise<void> {
+  await expect(top(page).locator('output')).toBeVisible()
+  await page.evaluate(([answer, address, given]) => {
+    void (window as unknown as { pick: (...all: unknown[]) => void }).pick(answer, address, given)
+  }, [name, route, query] as const)
+  await expect(top(page).locator('output')).toHaveCount(0)
+}
+
+async function answer(page: Page): Promise<unknown> {
+  const text = await top(page).locator('output').textContent()
+  return text?.startsWith('left') ? undefined : JSON.parse(text!)
+}
+
+const row = (page: Page, text: string) => top(page).locator('.list-row', { hasText: text })
+
+test('a picker answers the screen that opened it and no other', async ({ page }) => {
+  await page.evaluate(() => (window as unknown as { openForm: (name: string) => void }).openForm('second'))
+  await expect(top(page).locator('h1')).toHaveText('second')
+
+  await pick(page, 'getck', WAREHOUSES, { isReset: true })
+  await row(page, 'A&B 仓#1').click()
+  expect(await answer(page)).toMatchObject({ ckName: 'A&B 仓#1', inact: expect.any(String) })
+
+  await pick(page, 'getck', WAREHOUSES, { isReset: true })
+  await top(page).getByRole('button', { name: '重置' }).click()
+  expect(await answer(page)).toBe('')
+
+  await pick(page, 'getck', WAREHOUSES)
+  await expect(top(page).getByRole('button', { name: '重置' })).toHaveCount(0)
+  await page.goBack()
+  expect(await answer(page)).toBeUndefined()
+
+  await page.goBack()
+  await expect(top(page).locator('h1')).toHaveText('first')
+  await expect(top(page).locator('output')).toHaveText('nothing yet')
+})
+
+test('the warehouse picker asks the right question for its opener', async ({ page, service }) => {
+  const cases: [object, string, Record<string, unknown>][] = [
+    [{ isshowstop: 'false' }, 'queryckrightcontrol', { isshowstop: 'false', isPublic: 'false' }],
+    [{ id: 'dr', TransmType: 0 }, 'queryck2', { isNoCkRightControl: true, isshowstop: true, pageIndex: 1 }],
+    [{ id: 'dc', TransmType: 0 }, 'queryckrightcontrol', { isshowstop: 'true' }],
+    [{ id: 'dc', TransmType: 1 }, 'queryck2', { isNoCkRightControl: true }],
+    [{ id: 'dc', TransmType: 1, source: 'InventoryQuery' }, 'queryckinstock', { isShowSelfCk: false, str: '' }],
+  ]
+  for (const [query, operation, sent] of cases) {
+    await pick(page, 'getck', WAREHOUSES, query)
+    await expect(row(page, '广州分仓')).toBeVisible()
+    const asked = service.log.at(-1)!
+    expect(asked.operation).toBe(operation)
+    expect({ ...asked.query, ...asked.body as object }).toMatchObject(sent)
+    await page.goBack()
+  }
+})
+
+test('a long list arrives page by page; a page that fails is asked for again', async ({ page, service }) => {
+  const { world } = service
+  const ckid = world.warehouses[0]!.id
+  for (let place = 1; place <= 45; place += 1) {
+    world.locations.push({ id: world.nextId(), ckid, name: `Z-${place} 二楼东侧重型货架靠近消防通道的那一排`, bz: '', stopped: false })
+  }
+  await pick(page, 'getkw', LOCATIONS, { ckid, kwName: 'Z-' })
+  await expect(row(page, 'Z-20 ')).toBeAttached()
+
+  await page.route('**/queryKw*', (route) => route.abort(), { times: 1 })
+  await row(page, 'Z-20 ').scrollIntoViewIfNeeded()
+  await top(page).getByText('重试').click()
+  await expect(row(page, 'Z-21 ')).toBeAttached()
+  await top(page).locator('[data-scroll-area]').evaluate((area) => area.scrollTo(0, area.scrollHeight))
+  await row(page, 'Z-45 ').click()
+  expect(await answer(page)).toMatchObject({ name: expect.stringContaining('Z-45 ') })
+
+  await pick(page, 'getkw', LOCATIONS, { ckid })
+  await top(page).getByRole('searchbox').fill('Z-45')
+  await top(page).getByRole('button', { name: '查询' }).click()
+  await expect(top(page).locator('.list-row')).toHaveCount(1)
+  await top(page).getByRole('button', { name: '清空' }).click()
+  await expect(row(page, 'A-01')).toBeVisible()
+})
+
+test('locations for shelf work are sorted and narrowed by stock', async ({ page, service }) => {
+  const { ckid, hpid } = spreadGoods(service)
+  await pick(page, 'getkwsj', LOCATIONS, { ckid, hpid, pageName: 'sj' })
+  await top(page).getByRole('button', { name: '仅显示有库存的库位' }).click()
+  await top(page).getByRole('button', { name: '库存', exact: true }).click()
+  await expect.poll(() => service.log.at(-1)!.query).toMatchObject({
+    isInStock: 'true', sortfiled: 'kwMsl', sortrule: 'ascending', pageindex: '1',
+  })
+  await top(page).locator('.list-row').first().click()
+  expect(await answer(page)).toMatchObject({ kwMsl: 5 })
+})
+
+test('the project picker starts with the stock of the goods and searches all projects', async ({ page, service }) => {
+  const { world } = service
+  const [held, other] = world.projects
+  const hpid = world.goods.find(({ id }) => {
+    const stock = world.ledger.stockBy('projectid', { hpid: id })
+    return (stock.get(held!.id) ?? 0) > 0 && !stock.get(other!.id)
+  })!.id
+  await pick(page, 'getproject', '/pageB/project/project', { hpid, isprojectmanagement: true })
+  await expect(row(page, held!.name)).toBeVisible()
+  await expect(row(page, other!.name)).toHaveCount(0)
+  await top(page).getByRole('searchbox').fill(other!.code)
+  await row(page, other!.name).click()
+  expect(await answer(page)).toMatchObject({ id: other!.id })
+})
+
+test('people are found while typing, without asking the server again', async ({ page, service }) => {
+  await pick(page, 'getPeople', '/pageB/componentPage/queryList/queryList', { pageType: 'people' })
+  const { name, id } = service.world.people[3]!
+  await expect(row(page, name)).toBeVisible()
+  const requests = service.log.length
+  await top(page).getByRole('searchbox').fill(name.slice(1))
+  await row(page, name).click()
+  expect(await answer(page)).toMatchObject({ id, name })
+  expect(service.log).toHaveLength(requests)
+})
+
+test('a tree is walked, chosen from and edited; what the server refuses changes nothing', async ({ page }) => {
+  await pick(page, 'gethplx', TREE, { pageType: 'hplx' })
+  await row(page, '五金工具').getByRole('button', { name: '下级' }).click()
+  await row(page, '紧固件').click()
+  await top(page).getByRole('button', { name: '确定' }).click()
+  expect(await answer(page)).toMatchObject({ name: '紧固件', index: expect.any(String) })
+
+  await pick(page, 'gethplx', TREE, { pageType: 'hplx' })
+  await expect(row(page, '五金工具')).toBeVisible()
+  await top(page).getByRole('button', { name: '确定' }).click()
+  expect(await answer(page)).toBe('')
+
+  await pick(page, 'gethplx', TREE, { pageType: 'hplx', isSet: true })
+  await row(page, '五金工具').getByRole('button', { name: '下级' }).click()
+  await top(page).getByRole('button', { name: '删除' }).click()
+  await expect(page.getByText('请先选择货品类型')).toBeVisible()
+
+  const dialog = page.getByRole('dialog')
+  await top(page).getByRole('button', { name: '添加本级' }).click()
+  await dialog.getByRole('textbox').fill('  ')
+  await dialog.getByRole('button', { name: '确定' }).click()
+  await expect(page.getByText('输入框不能为空')).toBeVisible()
+  await dialog.getByRole('textbox').fill('紧固件')
+  await dialog.getByRole('button', { name: '确定' }).click()
+  await page.getByText('名称已存在').waitFor()
+  await dialog.getByRole('button', { name: '确定' }).last().click()
+  await dialog.getByRole('textbox').fill('A&B #1 紧固件')
+  await dialog.getByRole('button', { name: '确定' }).click()
+  await expect(row(page, 'A&B #1 紧固件')).toBeVisible()
+
+  await row(page, 'A&B #1 紧固件').click()
+  await top(page).getByRole('button', { name: '修改' }).click()
+  await expect(dialog.getByRole('textbox')).toHaveValue('A&B #1 紧固件')
+  await dialog.getByRole('textbox').fill('50% + 紧固件')
+  await dialog.getByRole('button', { name: '确定' }).click()
+  await row(page, '50% + 紧固件').click()
+  await top(page).getByRole('button', { name: '删除' }).click()
+  await dialog.getByRole('button', { name: '确定' }).click()
+  await expect(page.getByText('删除成功')).toBeVisible()
+  await expect(row(page, '50% + 紧固件')).toHaveCount(0)
+  await expect(row(page, '手动工具')).toBeVisible()
+})
+
+test('a quantity is spread over locations by hand and by proposal', async ({ page, service }) => {
+  const place = spreadGoods(service)
+  const question = { ...place, pageType: 'ck', pageTag: 'hpChoose', isExecute: true, HpDetailMsl: 6 }
+  const kws = [{ name: 'S-01', currNum: 5, msls: 3 }, { name: 'S-20', currNum: 24, msls: 2 }]
+  const done = top(page).getByRole('button', { name: '添加完成' })
+  const dialog = page.getByRole('dialog')
+
+  await pick(page, 'multkw', SPREAD, { ...question, kws })
+  await row(page, 'S-01').getByRole('button', { name: '-' }).click()
+  await row(page, 'S-02').getByRole('textbox').fill('1.5')
+  await done.click()
+  await expect(dialog).toContainText('【5.5】')
+  await dialog.getByRole('button', { name: '取消' }).click()
+  await row(page, 'S-02').getByRole('textbox').fill('2')
+  await done.click()
+  expect(await answer(page)).toMatchObject([{ name: 'S-01', msls: 2 }, { name: 'S-20', msls: 2 }, { name: 'S-02', msls: 2 }])
+
+  // The proposal reaches locations beyond the first page of the list.
+  await pick(page, 'multkw', SPREAD, { ...question, HpDetailMsl: 250, isEditMsl: false, kws })
+  await done.click()
+  await expect(dialog).toContainText('已选库位中合计数量【5】，不等于调拨数量【250】!')
+  await dialog.getByRole('button', { name: '确定' }).click()
+  await top(page).getByRole('button', { name: '自动分析' }).click()
+  await top(page).getByText('优先腾空库位').click()
+  await expect(row(page, 'S-17')).toBeAttached()
+  await done.click()
+  const spread = await answer(page) as { name: string, msls: number }[]
+  expect(spread.reduce((sum, { msls }) => sum + msls, 0)).toBe(250)
+  expect(spread).toContainEqual(expect.objectContaining({ name: 'S-17', currNum: 21, msls: 21 }))
+})
+
+test('one location is chosen as the company allows', async ({ page, service }) => {
+  const { world } = service
+  const place = { ...spreadGoods(service), pageType: 'ck' }
+  const dialog = page.getByRole('dialog')
+  world.locations.push({ id: world.nextId(), ckid: place.ckid, name: 'S-空', bz: '', stopped: false })
+
+  await pick(page, 'gethpKw', SPREAD, place)
+  await expect(row(page, 'S-01')).toBeVisible()
+  await top(page).getByRole('searchbox').fill('S-空')
+  await top(page).getByRole('button', { name: '查询' }).click()
+  await row(page, 'S-空').click()
+  await dialog.getByRole('button', { name: '取消' }).click()
+  await row(page, 'S-空').click()
+  await expect(dialog).toContainText('当前库位库存不足,是否强制出库')
+  await dialog.getByRole('button', { name: '确定' }).click()
+  expect(await answer(page)).toMatchObject({ name: 'S-空', currNum: 0 })
+})
+
+test('searched texts come back, newest first, for their own kind of list', async ({ page }) => {
+  const route = '/pageD/historySearch/historySearch'
+  const chips = top(page).locator('.texts button')
+  for (const text of ['螺栓', '轴承']) {
+    await pick(page, 'getSearch', route, { type: 'cg', searchcont: '旧' })
+    await expect(top(page).getByRole('searchbox')).toHaveValue('旧')
+    await top(page).getByRole('searchbox').fill(text)
+    await top(page).getByRole('button', { name: '查询' }).click()
+    expect(await answer(page)).toEqual({ searchInfo: text, scanType: 2 })
+  }
+  await pick(page, 'getSearch', route, { type: 'xs' })
+  await expect(chips).toHaveCount(0)
+  await page.goBack()
+  await pick(page, 'getSearch', route, { type: 'cg' })
+  await expect(chips).toHaveText(['轴承', '螺栓'])
+  await top(page).getByRole('tab', { name: '按货品信息查询' }).click()
+  await chips.last().click()
+  expect(await answer(page)).toEqual({ searchInfo: '螺栓', scanType: 1 })
+})
+
+test('partners are looked up by tab and search, and answer whole', async ({ page, service }) => {
+  await pick(page, 'getDw', '/pageB/dw/dw', { pageType: 1, isIndex: false })
+  const supplier = service.world.partners.find(({ dwHeadType }) => dwHeadType === 2)!
+  await expect(top(page).getByRole('tab', { name: '供应商' })).toHaveAttribute('aria-selected', 'true')
+  await top(page).getByRole('searchbox').fill(supplier.dwName)
+  await top(page).getByRole('button', { name: '查询' }).click()
+  await expect(top(page).locator('.info-card')).toHaveCount(1)
+  await top(page).getByRole('tab', { name: '客户' }).click()
+  await expect(top(page).getByText('暂无数据')).toBeVisible()
+  await top(page).getByRole('tab', { name: '供应商' }).click()
+  await top(page).getByText(supplier.dwName).click()
+  expect(await answer(page)).toMatchObject({ id: supplier.id, yh: supplier.yh, zh: supplier.zh, dwHeadType: 2 })
+})
+
+/** Goods of which 20 locations S-01 to S-20 hold 5, 6, 7 … 24. */
+function spreadGoods({ world }: ReturnType<typeof createService>): { ckid: number, hpid: number } {
+  const ckid = world.warehouses[0]!.id
+  const goods = { ...world.goods[0]!, id: world.nextId(), hpmc: '分散货品' }
+  world.goods.push(goods)
+  for (let place = 1; place <= 20; place += 1) {
+    const kwid = world.nextId()
+    world.locations.push({ id: kwid, ckid, name: `S-${String(place).padStart(2, '0')}`, bz: '', stopped: false })
+    world.ledger.book({ hpid: goods.id, ckid, kwid, msl: place + 4, date: '2024-03-01 08:00:00', kind: 'rk' })
+  }
+  return { ckid, hpid: goods.id }
+}
