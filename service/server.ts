@@ -7,6 +7,7 @@ import { createWorlds } from './data'
 import { parseMultipart } from './multipart'
 import { operations, publicOperations } from './operations'
 import type { OperationKey, PublicRequest } from './operations/define'
+import { outsidePage } from './outsidePage'
 import { Parameters, type Fields } from './parameters'
 import { Refusal, type Reply } from './reply'
 import { createStaticFiles } from './staticFiles'
@@ -78,6 +79,10 @@ export function createService(options: ServiceOptions): Service {
     }
     if (isOperation) return sendJson(res, await operate(req, url))
     if (url.pathname.startsWith(picturePath)) return sendPicture(res, url)
+    if (url.pathname.startsWith('/outside/')) {
+      res.writeHead(200, { 'Content-Type': 'text/html; charset=utf-8' }).end(outsidePage)
+      return
+    }
     if (next) return next()
     if (url.pathname === '/') {
       res.writeHead(302, { Location: '/kw/' }).end()

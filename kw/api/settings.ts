@@ -21,6 +21,11 @@ export interface Settings {
   helpUrl: string
   /** Phone number of the service's hot-line. */
   hotline: string
+  /** How people reach the provider of the service: two WeChat names, two phone numbers, e-mail, web site. */
+  customerService: Record<'preSales' | 'afterSales' | 'telephone' | 'emergency' | 'email' | 'website', string>
+  privacyUrl: string
+  /** Root of the web front end that serves the statistics boards. */
+  boardUrl: string
 }
 
 export const settings: Settings = {
@@ -35,6 +40,9 @@ export const settings: Settings = {
   smsSignText: '',
   helpUrl: '',
   hotline: '',
+  customerService: { preSales: '', afterSales: '', telephone: '', emergency: '', email: '', website: '' },
+  privacyUrl: '',
+  boardUrl: '',
 }
 
 /** Reads the settings once at start. The index page may have begun the request before any script ran. */
