@@ -1,0 +1,99 @@
+import { HpSelectItem } from '@/kw/api/goodsApi'
+import type { PagedResult } from '@/kw/api/types'
+import type { CompanySettings } from '@/kw/components/company'
+import type { GoodsFields, GoodsFilter } from '@/kw/goods-lines'
+import type { TreeNode, WarehouseRow } from '@/kw/pickers'
+import type { StockInUnits } from './unitConversions'
+
+/** A row of the goods query, as far as the goods tab reads it. */
+export type GoodsRow = GoodsFields & StockInUnits & {
+  id: number
+  ImageURL?: string | null
+  canUseKcsl?: number | null
+  /** Reference prices of stock-in and stock-out. */
+  RKCKJ?: number | string | null
+  CKCKJ?: number | string | null
+  /** Upper and lower limit of the stock. */
+  HPSX?: number | null
+  HPXX?: number | null
+}
+
+/** By the server's numbers. */
+export const GoodsStatus = { changedToday: 1, tooLittle: 2, tooMuch: 3 } as const
+
+export interface GoodsListFilter {
+  text: string
+  /** The bar code in `fields` was scanned, and stands in the search box. */
+  isScanned: boolean
+  fields: GoodsFilter
+  warehouse?: WarehouseRow
+  goodsType?: TreeNode
+  status?: typeof GoodsStatus[keyof typeof GoodsStatus]
+  isInStock: boolean
+  /** Order by code; otherwise the newest goods come first. */
+  codeOrder?: 'ascending' | 'descending'
+}
+
+const BROWSING = 9
+
+export async function loadGoods(filter: GoodsListFilter, page: number, pageSize: number): Promise<PagedResult<GoodsRow>> {
+  const { codeOrder } = filter
+  const { data } = await HpSelectItem<PagedResult<GoodsRow>>({
+    hpcompplex: filter.text,
+    page,
+    pagesize: pageSize,
+    querytype: 1,
+    orderfiled: codeOrder ? 1 : 0,
+    ismatch: false,
+    // What is not chosen is not sent at all.
+    ckid: filter.warehouse?.id || undefined,
+    lbIndex: filter.goodsType?.index || undefined,
+    hpselecttype: filter.status,
+    dirction: codeOrder && (codeOrder === 'ascending' ? 1 : 2),
+    ckkc: filter.isInStock ? 1 : undefined,
+    ...filter.fields,
+    direc: BROWSING,
+  })
+  const { rows, total } = data.resData
+  return { rows: rows.map((row) => ({ ...row, imageUrlComp: row.ImageURL ?? '' })), total }
+}
+
+/** The master record of a goods, as far as it says what the list shows. */
+export interface GoodsRecord {
+  hpmc: string
+  compressImageURL?: string | null
+  canUseCount: number
+  bckkc: number
+  rkckj: GoodsRow['RKCKJ']
+  ckckj: GoodsRow['CKCKJ']
+  kcsx: GoodsRow['HPSX']
+  kcxx: GoodsRow['HPXX']
+  bigNum: GoodsRow['BigNum']
+  jldw: string
+  jldW2: string
+}
+
+/** The same goods in the words of the goods query. */
+export function refreshedGoods(record: GoodsRecord): Partial<GoodsRow> {
+  return {
+    imageUrlComp: (record.compressImageURL ?? '').replaceAll('\\', '/'),
+    HPMC: record.hpmc,
+    canUseKcsl: record.canUseCount,
+    RKCKJ: record.rkckj,
+    CKCKJ: record.ckckj,
+    HPSX: record.kcsx,
+    HPXX: record.kcxx,
+    kcsl: record.bckkc,
+    BigNum: record.bigNum,
+    JLDW: record.jldw,
+    JLDW2: record.jldW2,
+  }
+}
+
+/**
+ * The part of a scanned text that names the goods. The company counts positions from 1, both ends included; an end
+ * that it left open stands for the beginning of the text.
+ */
+export function scannedGoodsCode(text: string, { isCut, goodsStart, goodsEnd }: CompanySettings['barcode']): string {
+  return isCut ? text.substring(Number(goodsStart) - 1, Number(goodsEnd)) : text
+}
