@@ -14,13 +14,15 @@ export default defineConfig({
   resolve: { alias: { '@': root.slice(0, -1) } },
   server: {
     // Operations lie in groups; what lies directly in `api` are the client's own modules.
-    proxy: Object.fromEntries(['^/api/\\w+/', '/pictures'].map((path) => [path, `http://localhost:${process.env.SERVICE_PORT ?? 8081}`])),
+    proxy: Object.fromEntries(['^/api/\\w+/', '/pictures', '/outside'].map((path) => [path, `http://localhost:${process.env.SERVICE_PORT ?? 8081}`])),
   },
   build: {
     outDir: `${root}dist/${frontEnd}`,
     emptyOutDir: true,
     target: 'es2020',
     chunkSizeWarningLimit: 1200,
+    // Whoever takes one part from an area's index does not load the others: an index only names them.
+    rollupOptions: { treeshake: { moduleSideEffects: (id) => !/\/kw\/[\w-]+\/index\.ts$/.test(id) } },
   },
   test: {
     environment: 'happy-dom',
