@@ -81,9 +81,10 @@ export const add_receipt = post('add_receipt')
  */
 export type PictureOwnerType = 1 | 2 | 3 | 4 | 5 | 6 | 7 | 9 | 10 | 13 | 14
 
-/** Uploads the chosen picture `files` for the owner `hpid`, a goods or a document. */
+/** Uploads the chosen picture `files` for the owner `hpid`, a document or a goods, which has no `type` but an order. */
 export function addhpimg(
-  { hpid, type, files }: { hpid: Id, type: PictureOwnerType, files: string },
+  { hpid, type, files, ord }: { hpid: Id, type?: PictureOwnerType, files: string, ord?: number },
 ): Promise<ApiReply> {
-  return uploadFile({ url: withQuery(api.addHpimg, { hpid, type }), path: files })
+  const formData = ord === undefined ? undefined : { ord: String(ord) }
+  return uploadFile({ url: withQuery(api.addHpimg, { hpid, type }), path: files, formData })
 }

@@ -29,6 +29,13 @@ export function keepFile(content: Blob, name: string): ChosenPicture {
   return { path, name }
 }
 
+/** Brings a picture of a server onto this device, to send it on. */
+export async function fetchPicture(url: string): Promise<ChosenPicture> {
+  const response = await fetch(url)
+  if (!response.ok) throw new Error(`No picture at ${url}`)
+  return keepFile(await response.blob(), unusedName(new URL(url).pathname.split('/').pop()!))
+}
+
 /** Frees the memory of a picture that no list holds any more. */
 export function releasePicture(path: string): void {
   if (files.delete(path)) URL.revokeObjectURL(path)

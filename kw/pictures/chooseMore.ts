@@ -1,0 +1,33 @@
+import { t } from '@/kw/locale'
+import { hideLoading, showLoading, showModal, showToast } from '@/platform/feedback'
+import { choosePictures, type ChosenPicture, pictureSize, shrinkPicture } from '@/platform/pictures'
+import type { ImageItem } from './imageItem'
+
+/** Wider or taller photos are reduced before they enter a form. */
+const LARGEST = 1000
+
+/** Lets the user choose pictures to add to the list; those that it already holds are left out. */
+export async function chooseMore(list: ImageItem[], max: number): Promise<ImageItem[]> {
+  const chosen = await choosePictures({ max: max - list.length })
+  if (list.length + chosen.length > max) {
+    await showModal({ title: '提示', content: `图片总数不能超过${max}张`, confirmText: t('确定') })
+    return []
+  }
+  const added: ImageItem[] = []
+  for (const picture of chosen.filter(({ path }) => !list.some(({ pathArr }) => pathArr?.path === path))) {
+    try {
+      const { path } = await reduced(picture)
+      added.push({ id: '', ImageURL: path, pathArr: picture })
+    } catch {
+      void showToast('图片压缩失败', 1000)
+    }
+  }
+  return added
+}
+
+async function reduced(picture: ChosenPicture): Promise<ChosenPicture> {
+  const { width, height } = await pictureSize(picture.path)
+  if (width <= LARGEST && height <= LARGEST) return picture
+  showLoading('图片处理中')
+  return shrinkPicture(picture).finally(hideLoading)
+}

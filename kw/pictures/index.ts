@@ -1,0 +1,4 @@
+export { type ImageItem, isFile, storedPictures } from './imageItem'
+export { default as PictureGrid } from './PictureGrid.vue'
+export { addPictures, savePictures } from './savePictures'
+export { uploadPictures } from './uploadPictures'

@@ -1,0 +1,86 @@
+import { batchdelpic, copydocimagedelandord } from '@/kw/api/generalApi'
+import { RequestEnded, uploadFile } from '@/kw/api/http'
+import { addhpimg, type PictureOwnerType } from '@/kw/api/orderDocApi'
+import type { Id } from '@/kw/api/types'
+import { api } from '@/kw/api/urls'
+import { withQuery } from '@/kw/api/withQuery'
+import { companySettings } from '@/kw/components/company'
+import { t } from '@/kw/locale'
+import { showModal } from '@/platform/feedback'
+import { fetchPicture } from '@/platform/pictures'
+import { type ImageItem, isNew } from './imageItem'
+import { isStored, uploadPictures } from './uploadPictures'
+
+interface Pictures {
+  /** Id of the saved document or goods. */
+  owner: Id
+  /** Left out for goods. */
+  type?: PictureOwnerType
+  /** All pictures, in the order in which they are shown. */
+  list: ImageItem[]
+}
+
+interface PictureChanges extends Pictures {
+  /** Ids of the stored pictures and files that the user took away. */
+  removed?: Id[]
+  /** Ids of the stored files that are no pictures and stay. */
+  files?: Id[]
+  /** The document has just been created: what is stored belongs to the one it was copied from, and stays there, too. */
+  isNewDocument?: boolean
+}
+
+/**
+ * Stores what has changed in the pictures of a document or goods. Ends with the pictures that could not be stored,
+ * after the user has been told; an empty list means that all is done.
+ */
+export async function savePictures(changes: PictureChanges): Promise<ImageItem[]> {
+  const { type, list, isNewDocument } = changes
+  const set = changeSet(changes)
+  const address = (path: string) => withQuery(path, { jsondata: JSON.stringify(set) })
+  const added = list.filter(isNew)
+
+  if (isNewDocument) await copydocimagedelandord({ ...set, ords: set.remianids, imageType: type })
+  if (added.length > 0) {
+    return uploadPictures(added, ({ ImageURL }) => uploadFile({ url: address(api.edithpimg_2_0), path: ImageURL }))
+  }
+  if (!type) await changeGoodsPictures(address(api.edithpimg_3_0))
+  else if (set.delids.length > 0) await batchdelpic({ picids: set.delids })
+  return []
+}
+
+/** The same for orders, demands and goods that have just been created: each picture, copied ones too, is sent to them. */
+export function addPictures({ owner, type, list }: Pictures): Promise<ImageItem[]> {
+  return uploadPictures(list, async (picture) => {
+    try {
+      const files = isNew(picture) ? picture.ImageURL : (await fetchPicture(picture.ImageURL)).path
+      const ord = type ? undefined : list.indexOf(picture) + 1
+      return await addhpimg({ hpid: ownerId(owner, type), type, files, ord })
+    } catch {
+      return { status: false, resData: undefined }
+    }
+  })
+}
+
+/** What every upload of one save tells about all pictures of the owner. */
+function changeSet({ owner, type, list, removed = [], files = [], isNewDocument }: PictureChanges) {
+  return {
+    hpid: ownerId(owner, type),
+    remianids: [...list.filter((picture) => !isNew(picture)).map(({ id }) => id), ...files],
+    ords: [...list.map(({ id, pathArr }) => id || pathArr!.name), ...files],
+    delids: isNewDocument ? [] : removed,
+    type,
+  }
+}
+
+/** Where stock documents are audited, their pictures hang on the document before its audit: its id with a minus. */
+function ownerId(id: Id, type?: PictureOwnerType): Id {
+  return (type === 1 || type === 2) && companySettings().hasDocumentAudit ? -id : id
+}
+
+async function changeGoodsPictures(url: string): Promise<void> {
+  const reply = await uploadFile({ url })
+  if (isStored(reply)) return
+  const content = reply.msg || reply.errorMsg || t('请求失败，请检查网络或联系管理员')
+  await showModal({ title: t('提示'), content, confirmText: t('确定') })
+  throw new RequestEnded(true)
+}

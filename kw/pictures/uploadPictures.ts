@@ -1,0 +1,34 @@
+import type { ApiReply } from '@/kw/api/types'
+import { t } from '@/kw/locale'
+import { hideLoading, showLoading, showModal } from '@/platform/feedback'
+import type { ImageItem } from './imageItem'
+
+/**
+ * Sends the pictures side by side, each by `send`, and judges every reply. When some were not stored the user hears
+ * how many and may send just those again. Ends with the pictures that are still missing; the screen that asked may
+ * be closed by then.
+ */
+export async function uploadPictures(
+  pictures: ImageItem[],
+  send: (picture: ImageItem) => Promise<ApiReply>,
+): Promise<ImageItem[]> {
+  if (pictures.length === 0) return []
+  showLoading('上传中')
+  const replies = await Promise.all(pictures.map(send)).finally(hideLoading)
+  const missing = pictures.filter((_, place) => !isStored(replies[place]))
+  if (missing.length === 0) return []
+
+  const reason = replies.filter((reply) => !isStored(reply)).map(({ msg, errorMsg }) => msg || errorMsg).find(Boolean)
+  const isWanted = await showModal({
+    title: t('提示'),
+    content: `${missing.length}张图片未能保存${reason ? `：${reason}` : ''}`,
+    showCancel: true,
+    confirmText: t('重新上传'),
+    cancelText: t('取消'),
+  })
+  return isWanted ? uploadPictures(missing, send) : missing
+}
+
+export function isStored({ status }: ApiReply): boolean {
+  return Number(status) === 1
+}
