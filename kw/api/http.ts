@@ -40,6 +40,7 @@ export class RequestEnded extends Error {
 const UNREADABLE: ApiReply = { status: false, resData: undefined }
 
 const TIME_OUT = 60_000
+const MASK = ' '
 const MASK_REMAINS = 300
 
 /** Without `needAuth` goes what people do before they have an account: no token, and no session needed. */
@@ -50,13 +51,14 @@ export async function httpRequest(options: RequestOptions, needAuth = true): Pro
     throw new RequestEnded(true)
   }
 
-  showLoading(' ')
+  showLoading(MASK)
   const reply = await send(
     (credential ?? ownCredential())?.baseUrl ?? settings.baseUrl,
     options,
     credential && { Authorization: `Bearer ${credential.token}` },
   )
-  setTimeout(hideLoading, MASK_REMAINS)
+  // What a screen shows by then, such as the progress of its uploads, stays.
+  setTimeout(() => hideLoading(MASK), MASK_REMAINS)
 
   if (!reply) throw new RequestEnded(false)
   const { statusCode, data } = reply

@@ -7,6 +7,7 @@ export function showLoading(title = ''): void {
   loading.value = { title }
 }
 
-export function hideLoading(): void {
-  loading.value = undefined
+/** With a title, only the mask that shows it. */
+export function hideLoading(title?: string): void {
+  if (title === undefined || loading.value?.title === title) loading.value = undefined
 }
