@@ -54,7 +54,7 @@ test('the same route twice keeps two screens, with what was typed and where they
   await expect(heading(page)).toHaveText('a')
   await expect(top(page).locator('input')).toHaveValue('typed in a')
   expect(await top(page).locator('[data-scroll-area]').evaluate((area) => area.scrollTop)).toBe(700)
-  expect(await story(page)).toEqual(['show a', 'hide a', 'show b', 'show a', 'close b'])
+  expect(await story(page)).toEqual(['show a', 'hide a', 'show b', 'close b', 'show a'])
 })
 
 test('a picker answers only the screen that opened it, once', async ({ page }) => {

@@ -28,8 +28,9 @@ export function onHide(handler: () => void): void {
   subscribe(useScreen().hidden, handler)
 }
 
+/** When the screen closes, before the one below it shows. */
 export function onUnload(handler: () => void): void {
-  onBeforeUnmount(handler)
+  subscribe(useScreen().unloaded, handler)
 }
 
 export function onReachBottom(handler: () => void): void {

@@ -22,6 +22,7 @@ export interface Screen {
   title: string
   shown: Set<() => void>
   hidden: Set<() => void>
+  unloaded: Set<() => void>
   reachedBottom: Set<() => void>
   /** Open sheets and questions of the screen that want the back key before the screen does. */
   backTakers: Set<() => void>
@@ -181,6 +182,7 @@ function createScreen(path: string, texts: Record<string, string>, values: Recor
     title: route.title,
     shown: new Set(),
     hidden: new Set(),
+    unloaded: new Set(),
     reachedBottom: new Set(),
     backTakers: shallowReactive(new Set()),
   }
@@ -199,7 +201,10 @@ function setStack(screens: Screen[], keptTabs = mountedScreens.filter((screen) =
   stack = screens
   current.screen = screens.at(-1)
   mountedScreens.splice(0, mountedScreens.length, ...mountedScreens.filter((screen) => living.has(screen)), ...opened)
-  for (const screen of closed) screen.answer?.resolve(undefined)
+  for (const screen of closed) {
+    screen.answer?.resolve(undefined)
+    screen.unloaded.forEach((tell) => tell())
+  }
   if (current.screen === previous) return
   if (current.screen?.title) document.title = current.screen.title
   if (previous && living.has(previous)) previous.hidden.forEach((tell) => tell())
