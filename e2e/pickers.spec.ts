@@ -279,11 +279,28 @@ test('partners are looked up by tab and search, and answer whole', async ({ page
   await top(page).getByRole('searchbox').fill(supplier.dwName)
   await top(page).getByRole('button', { name: '查询' }).click()
   await expect(top(page).locator('.info-card')).toHaveCount(1)
-  await top(page).getByRole('tab', { name: '客户' }).click()
+  const middle = { identifier: 0, clientY: 400 }
+  await top(page).locator('main').dispatchEvent('touchstart', { touches: [{ ...middle, clientX: 100 }] })
+  await top(page).locator('main').dispatchEvent('touchend', { changedTouches: [{ ...middle, clientX: 300 }] })
+  await expect(top(page).getByRole('tab', { name: '客户' })).toHaveAttribute('aria-selected', 'true')
   await expect(top(page).getByText('暂无数据')).toBeVisible()
   await top(page).getByRole('tab', { name: '供应商' }).click()
   await top(page).getByText(supplier.dwName).click()
   expect(await answer(page)).toMatchObject({ id: supplier.id, yh: supplier.yh, zh: supplier.zh, dwHeadType: 2 })
+})
+
+test('partners stay closed to those who may not see or add them', async ({ page }) => {
+  await page.evaluate(() => {
+    const rights = [...'1'.repeat(30)].map((right, place) => place === 20 || place === 26 ? '0' : right).join('')
+    localStorage.setItem('profile', JSON.stringify({ rights }))
+  })
+  await pick(page, 'getDw', '/pageB/dw/dw')
+  await expect(top(page).locator('.info-card').first()).toBeVisible()
+  await top(page).getByRole('button', { name: '新增' }).click()
+  await expect(page.getByText('无客户添加权限')).toBeVisible()
+  await top(page).getByRole('tab', { name: '供应商' }).click()
+  await expect(top(page).getByText('当前账号无此权限')).toBeVisible()
+  await expect(top(page).locator('.info-card')).toHaveCount(0)
 })
 
 /** Goods of which 20 locations S-01 to S-20 hold 5, 6, 7 … 24. */
