@@ -134,7 +134,7 @@ async function openCatalogue(page: Page): Promise<void> {
   })
   await enter(page)
   await page.evaluate(() => { window.location.hash = '/pageB/goods/SelectGoods/SelectGoods?pageType=rk&ckid=1' })
-  await page.getByRole('button', { name: '加' }).first().waitFor()
+  await page.getByRole('button', { name: '+', exact: true }).first().waitFor()
 }
 
 function slowestFrame(): Promise<number> {
@@ -168,7 +168,7 @@ function tapOnPlus(): Promise<number> {
         }
       }).observe({ type: 'event', durationThreshold: 16 } as PerformanceObserverInit)
     })
-    const plus = page.getByRole('button', { name: '加' })
+    const plus = page.getByRole('button', { name: '+', exact: true })
     for (const place of [0, 1, 2, 0]) await plus.nth(place).tap()
     await page.waitForTimeout(300)
     return page.evaluate(() => (window as { slowestTap?: number }).slowestTap ?? 0)
