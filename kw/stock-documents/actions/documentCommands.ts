@@ -1,0 +1,102 @@
+import { confirmAndResend } from '@/kw/api/confirmAndResend'
+import { resubmitdoc, revokerkck, rkckcomfirm } from '@/kw/api/docHistoryApi'
+import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
+import { ckverify, deleteCKRK, rkverify, type StockDocumentAudit } from '@/kw/api/orderDocApi'
+import type { ApiReply, HttpReply, Id } from '@/kw/api/types'
+import { isApprovedByPush, offerApprovalPush, pushForApproval } from '@/kw/components/form/approvalPush'
+import { t } from '@/kw/locale'
+import { showModal, showToast } from '@/platform/feedback'
+import { type ActionDocument, type DocumentAction, mayDo } from './documentActions'
+import { type Direction, directions } from '@/kw/stock-documents/directions'
+
+/** Does something with a stored document, questions and messages included. True when the server has done it. */
+export type DocumentCommand = (document: ActionDocument, direction: Direction) => Promise<boolean>
+
+const MESSAGE_MS = 1000
+
+export const documentCommands: Record<'push' | 'resubmit' | 'confirm' | 'revoke' | 'remove', DocumentCommand> = {
+  push: ({ mid }, direction) =>
+    offerApprovalPush({ checktype: directions[direction].code, docid: mid, oprateType: 0 }),
+
+  async resubmit({ mid }, direction) {
+    const { code } = directions[direction]
+    if (!await ask(isApprovedByPush() ? '是否重新提交单据并发起审核？' : '是否重新提交单据？')) return false
+    await insistOnAnswer(resubmitdoc({ appDocInfoEnum: code, docid: mid }))
+    if (isApprovedByPush()) await pushForApproval({ checktype: code, docid: mid, oprateType: 0 })
+    return true
+  },
+
+  /** The server may refuse and take the same request when it comes again, as often as the user wants. */
+  async confirm({ mvdh }, direction) {
+    let question = direction === 'rk' ? '是否已完成入库？' : '是否已完成出库？'
+    while (await ask(question)) {
+      const { data } = await insistOnAnswer(
+        rkckcomfirm({ mvdhs: [mvdh], dirction: directions[direction].code, isconfirm: true }),
+      )
+      if (data.status) {
+        if (data.msg) await showToast(data.msg, MESSAGE_MS)
+        return true
+      }
+      question = data.errorMsg || data.msg || '请求失败，请检查网络或联系管理员'
+    }
+    return false
+  },
+
+  async revoke({ hpm_id, status }, direction) {
+    if (!await ask('是否撤销单据？')) return false
+    await insistOnAnswer(revokerkck({ rkcktype: directions[direction].code, mids: [signedId(hpm_id, status)] }))
+    await showToast(t('成功反审核单据'), MESSAGE_MS)
+    return true
+  },
+
+  async remove({ mid, status }, direction) {
+    if (!await ask('是否删除单据')) return false
+    if (!mayDo('remove', direction)) return tellNoRight('remove', direction)
+    await insistOnAnswer(deleteCKRK({ rkcktype: directions[direction].code, mids: [signedId(mid, status)] }))
+    await showToast(t('删除成功'), MESSAGE_MS)
+    return true
+  },
+}
+
+export interface Verdict {
+  hasPassed: boolean
+  remark: string
+}
+
+/** `checktime` is asked for at each sending. */
+export async function auditDocument(
+  { hpm_id, status }: ActionDocument, direction: Direction, { hasPassed, remark }: Verdict, checktime: () => string,
+): Promise<void> {
+  const body = (): StockDocumentAudit =>
+    ({ checkstatus: hasPassed, checkmsg: remark, mids: [signedId(hpm_id, status)], checktime: checktime() })
+  const reply = direction === 'rk'
+    ? (await insistOnAnswer(rkverify(body()))).data
+    : await confirmAndResend(['0'], async (given) => doneWithRemark(await ckverify({ ...body(), ...given })), {
+      confirmText: '强制出库',
+    })
+  await showToast(isRemark(reply) && reply.errorMsg ? reply.errorMsg : t('审核成功'), MESSAGE_MS)
+}
+
+export function tellNoRight(action: DocumentAction, direction: Direction): false {
+  const name = direction === 'rk' ? '入库单' : '出库单'
+  void showToast(t(`无${name}${action === 'audit' ? '审核' : '删除'}权限!`), MESSAGE_MS)
+  return false
+}
+
+/** Documents that are not finished are named by their id with a minus sign. */
+export function signedId(id: Id, status: number): number {
+  return status === 4 ? Number(id) : -Number(id)
+}
+
+/** Code "2" of a stock-out audit means done, with something to say about it. */
+function isRemark({ errorCode }: ApiReply): boolean {
+  return String(errorCode) === '2'
+}
+
+function doneWithRemark(reply: HttpReply): HttpReply {
+  return isRemark(reply.data) ? { ...reply, data: { ...reply.data, status: true } } : reply
+}
+
+function ask(content: string): Promise<boolean> {
+  return showModal({ title: t('提示'), content: t(content), confirmText: t('确定'), cancelText: t('取消'), showCancel: true })
+}

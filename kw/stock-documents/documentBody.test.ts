@@ -1,0 +1,82 @@
+import { describe, expect, it } from 'vitest'
+import type { DocumentLine } from '@/kw/goods-lines'
+import { documentBody, splitByLocation } from './documentBody'
+import { headerFrom, type Mode, newHeader, today } from './documentHeader'
+import { lineFrom, withoutLocations, withStockFigures } from './documentLines'
+
+const line: DocumentLine = { hpid: 7, msl: 10, dj: 5, zj: 50, taxRate: 13, taxdj: 5.65, taxzj: 56.5, HPMC: '卷尺' }
+const spread: DocumentLine = {
+  ...line, kws: 'A-01等库位', kwArr: [{ name: 'A-01', currNum: 3, msls: 3 }, { name: 'B-01', currNum: 9, msls: 7 }],
+}
+const plain = { atCostPrice: false, given: {} }
+
+describe('the body of a document', () => {
+  it('has the names that the server knows, and the consents of this save', () => {
+    const header = {
+      ...newHeader('2024-03-05'),
+      warehouse: { id: 3, name: '主仓' },
+      partner: { id: 0, name: '路过的人' },
+      project: { id: -1, name: '多个项目' },
+    }
+    header.custom.res2 = '粤B12345'
+    const body = documentBody(header, [line], { ...plain, given: { isconfirm: true } })
+    expect(body).toMatchObject({
+      mid: 0, mvdt: '2024-03-05', ckid: 3, ckname: '主仓', dwid: 0, dwname: '路过的人', projectid: -1, res2: '粤B12345',
+      shr: '', isconfirm: true,
+    })
+    expect(body).not.toHaveProperty('warehouse')
+  })
+
+  it('has one line for each storage location, with the figures of the whole', () => {
+    const { crklist } = documentBody(newHeader(''), [line, spread], plain)
+    expect(crklist.map(({ kws, msl, zj }) => [kws, msl, zj])).toEqual([
+      [undefined, 10, 50], ['A-01', 3, 50], ['B-01', 7, 50],
+    ])
+    expect(splitByLocation([{ ...spread, kwArr: spread.kwArr!.slice(0, 1) }])).toHaveLength(1)
+  })
+
+  it('keeps the fields of the goods apart from those of the line', () => {
+    const { crklist } = documentBody(newHeader(''), [{ ...line, res1: '蓝色', Res1: '托盘', Resf1: 0 }], plain)
+    expect(crklist[0]).toMatchObject({ hpRes1: '蓝色', res1: '托盘', resf1: 0, res2: '' })
+  })
+
+  it('names no amount where stock leaves at cost price', () => {
+    const { crklist } = documentBody(newHeader(''), [line], { ...plain, atCostPrice: true })
+    expect(JSON.parse(JSON.stringify(crklist[0]))).not.toHaveProperty('zj')
+  })
+})
+
+describe('a stored document', () => {
+  const stored = {
+    mid: 9, mvdt: '2024-03-05 00:00:00', mvdh: 'RK-1', ckid: 3, ckname: '主仓', actType: '采购入库', orderindex: 'CG-1',
+    dwid: 4, dwname: '供应商', res1: '快递', isTempRk: true,
+  }
+
+  it.each<[Mode, object]>([
+    ['edit', { mid: 9, mvdt: '2024-03-05', mvdh: 'RK-1', orderindex: 'CG-1' }],
+    ['copy', { mid: 0, mvdt: today(), mvdh: '', orderindex: '' }],
+    ['repeat', { mid: 0, mvdt: today(), mvdh: '', orderindex: '' }],
+  ])('opened to %s', (mode, own) => {
+    const header = headerFrom(stored, mode)
+    expect(header).toMatchObject({ ...own, acttype: '采购入库', partner: { id: 4, name: '供应商' }, isTempRk: true })
+    expect(header.custom.res1).toBe('快递')
+    expect(documentBody(header, [], plain)).not.toHaveProperty('shr')
+  })
+
+  it('gives its lines with or without their prices', () => {
+    const row = { ...line, taxrate: 13, KWS: 'A-01', SerialNos: ['S1'], IsNeedSerialNo: true, kwsmsl: 4, cbj: 3, HpRes1: '蓝色' }
+    expect(lineFrom(row, true)).toMatchObject({
+      dj: 5, zj: 50, taxRate: 13, kws: 'A-01', serialNos: ['S1'], isNeedSerialNo: true, kcsl: 4, RKCKJ: 3, res1: '蓝色',
+    })
+    expect(lineFrom(row, false)).toMatchObject({ msl: 10, dj: 0, zj: 0, taxdj: 0, taxzj: 0, taxRate: 0 })
+  })
+})
+
+it('moves lines to another warehouse: its stock, and no location of the old one', () => {
+  const [moved, unknown] = withStockFigures(withoutLocations([spread, { ...line, hpid: 8 }]), [
+    { hpid: 7, bckkc: 12, hpsx: 100, canusekc: 11 },
+  ])
+  expect(moved).toMatchObject({ kws: '', kcsl: 12, HPSX: 100, canUseKcsl: 11 })
+  expect(splitByLocation([moved!])).toHaveLength(1)
+  expect(unknown).toMatchObject({ hpid: 8, msl: 10 })
+})

@@ -1,0 +1,25 @@
+import type { Direction } from './directions'
+
+type Tone = 'plain' | 'waiting' | 'good' | 'bad' | 'info'
+
+/** The state of a stock document in words; nothing for a code that has none. */
+export function statusTag(status: number | undefined, direction: Direction): { text: string, tone: Tone } | undefined {
+  switch (status) {
+    case 0: return { text: '待审核', tone: 'waiting' }
+    case 2: return { text: '审核中', tone: 'info' }
+    case 3: return { text: direction === 'rk' ? '待入库' : '待出库', tone: 'waiting' }
+    case 4: return { text: '已完成', tone: 'good' }
+    case -1: return { text: '被驳回', tone: 'bad' }
+    default: return undefined
+  }
+}
+
+const SHIPMENT_STATUSES: Record<string, { text: string, tone: Tone }> = {
+  1: { text: '未发货', tone: 'waiting' },
+  2: { text: '已发货', tone: 'info' },
+  3: { text: '已签收', tone: 'good' },
+}
+
+export function shipmentTag(status: number | string | null | undefined): { text: string, tone: Tone } | undefined {
+  return SHIPMENT_STATUSES[String(status)]
+}

@@ -1,0 +1,33 @@
+import { confirmAndResend } from '@/kw/api/confirmAndResend'
+import type { Id } from '@/kw/api/types'
+import { companySettings } from '@/kw/components/company'
+import { savePictures } from '@/kw/pictures'
+import { directions } from './directions'
+import { documentBody } from './documentBody'
+import type { StockDocument } from './stockDocument'
+
+/** Ends when the server has taken the document; its pictures are still on their way then. */
+export async function saveStockDocument(document: StockDocument) {
+  const { direction, mode, header, lines } = document
+  const { questions, add, edit } = directions[direction]
+  const atCostPrice = direction === 'ck' && companySettings().isOutAtCostPrice
+  const reply = await confirmAndResend(questions, (given) =>
+    (mode === 'edit' ? edit : add)<Id>(documentBody(header, lines, { atCostPrice, given })))
+  void storeAttachments(document, reply.resData)
+  return reply
+}
+
+/** A new document also gets those of the one it was copied from. */
+async function storeAttachments(document: StockDocument, newId: Id): Promise<void> {
+  const { direction, mode, header, pictures, files, removed } = document
+  const isNewDocument = mode !== 'edit'
+  if (isNewDocument && pictures.length + files.length === 0) return
+  await savePictures({
+    owner: isNewDocument ? newId : -header.mid,
+    type: directions[direction].code,
+    list: pictures,
+    files: files.map(({ id }) => id),
+    removed,
+    isNewDocument,
+  })
+}

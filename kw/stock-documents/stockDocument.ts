@@ -1,0 +1,63 @@
+import { reactive } from 'vue'
+import { currentstockquery, rkckbind } from '@/kw/api/generalApi'
+import type { Id, Rows, StoredPicture } from '@/kw/api/types'
+import type { DocumentLine } from '@/kw/goods-lines'
+import type { WarehouseRow } from '@/kw/pickers'
+import { type ImageItem, isFile, storedPictures } from '@/kw/pictures'
+import { type Direction, directions, laterDate } from './directions'
+import { type DocumentHeader, headerFrom, type Mode, newHeader, type StoredHeader, today } from './documentHeader'
+import { lineFrom, type StoredLine, withoutLocations, withStockFigures } from './documentLines'
+
+/** A stock-in or stock-out document while it is being entered. */
+export interface StockDocument {
+  direction: Direction
+  mode: Mode
+  header: DocumentHeader
+  lines: DocumentLine[]
+  pictures: ImageItem[]
+  /** Stored attachments that are no pictures. */
+  files: StoredPicture[]
+  /** Ids of the stored pictures and files that the user took away. */
+  removed: Id[]
+}
+
+export function newStockDocument(direction: Direction, mode: Mode): StockDocument {
+  const header = newHeader(laterDate(direction) ? '' : today())
+  return reactive({ direction, mode, header, lines: [], pictures: [], files: [], removed: [] })
+}
+
+/** What a copy takes over beside the header. */
+interface CopyChoice {
+  hasPrices: boolean
+  hasPictures: boolean
+}
+
+/** Fills the document from a stored one. One more document gets everything but the lines. */
+export async function loadStockDocument(document: StockDocument, mvdh: string, copy: CopyChoice): Promise<void> {
+  const { data } = await rkckbind<{ movem: StoredHeader, moveds: StoredLine[], pics?: Rows<StoredPicture> }>({ mvdh })
+  const { movem, moveds, pics } = data.resData
+  const isCopy = document.mode === 'copy'
+  document.header = headerFrom(movem, document.mode)
+  if (document.mode !== 'repeat') document.lines = moveds.map((line) => lineFrom(line, !isCopy || copy.hasPrices))
+  if (isCopy && !copy.hasPictures) return
+  document.pictures = storedPictures(pics?.rows)
+  document.files = pics?.rows.filter(isFile) ?? []
+}
+
+/** The type follows the warehouse; goods that were chosen already stay, and show what the new warehouse holds. */
+export async function takeWarehouse(document: StockDocument, warehouse: WarehouseRow): Promise<void> {
+  const { header, direction } = document
+  if (warehouse.id !== header.warehouse.id) document.lines = withoutLocations(document.lines)
+  header.warehouse = { id: warehouse.id, name: warehouse.ckName }
+  header.acttype = (direction === 'rk' ? warehouse.inact : warehouse.outact) ?? ''
+  if (document.lines.length === 0) return
+  const { data } = await currentstockquery({
+    ckid: warehouse.id,
+    hpids: [...new Set(document.lines.map(({ hpid }) => hpid))],
+    kwsrequsets: [],
+    kwsstrategy: '',
+    mvdt: '',
+    selecthptype: directions[direction].code,
+  })
+  document.lines = withStockFigures(document.lines, data.resData.rows)
+}
