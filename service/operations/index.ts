@@ -1,4 +1,5 @@
 import type { Operations, PublicOperations } from './define'
+import { functionSwitchOperations } from './functionSwitches'
 import { goodsOperations } from './goods'
 import { goodsLineOperations } from './goodsLines'
 import { homeOperations } from './home'
@@ -18,6 +19,7 @@ import { warningOperations } from './warnings'
 /** One line per area; a key that two areas answer is a mistake that the tests report. */
 export const operationSets: Operations[] = [
   accountOperations,
+  functionSwitchOperations,
   goodsOperations,
   goodsLineOperations,
   homeOperations,
