@@ -1,0 +1,144 @@
+import type { Page } from '@playwright/test'
+import QRCode from 'qrcode'
+import { stockWarnings } from '@/service/operations/warnings'
+import { today } from '@/service/lookups'
+import { expect, test, top } from './fixtures'
+
+const tab = (page: Page, name: string) => top(page).getByRole('navigation').getByRole('button', { name }).click()
+const names = (page: Page) => top(page).getByRole('heading', { level: 3 })
+
+test('goods are found by the code in a picture, and by their name afterwards', async ({ page, service, signIn }) => {
+  const { world } = service
+  const goods = world.goods.find(({ hpmc }) => hpmc === '封箱胶带')!
+  goods.hptm = '条码-箱-88'
+  await signIn()
+  await tab(page, '货品')
+  await top(page).getByRole('button', { name: '扫一扫' }).click()
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: '从相册选择' }).click()
+  await (await chooser).setFiles({ name: 'code.png', mimeType: 'image/png', buffer: await QRCode.toBuffer('条码-箱-88') })
+  await expect(names(page)).toHaveText(['封箱胶带'])
+  await expect(top(page).getByRole('searchbox')).toHaveValue('条码-箱-88')
+
+  await top(page).getByRole('searchbox').fill(' 矿泉水 ')
+  await top(page).getByRole('button', { name: '查询' }).click()
+  await expect(names(page)).toHaveText(['矿泉水'])
+  await top(page).getByRole('button', { name: '清空', exact: true }).click()
+  await expect(top(page).getByText(`共 ${world.goods.filter(({ stopped }) => !stopped).length} 种`)).toBeVisible()
+})
+
+test('goods are filtered and ordered; details refresh only their own row', async ({ page, service, signIn }) => {
+  const { world } = service
+  const stockOf = (hpid: number) => world.ledger.stockOf({ hpid })
+  const low = world.goods.filter(({ id, hpxx, stopped }) => !stopped && hpxx !== null && stockOf(id) < hpxx)
+  await signIn()
+  await tab(page, '货品')
+  await top(page).getByRole('button', { name: '库存不足' }).click()
+  await top(page).getByRole('button', { name: '编码' }).click()
+  const byCode = low.toSorted((a, b) => (a.hpbm < b.hpbm ? -1 : 1))
+  await expect(names(page)).toHaveText(byCode.map(({ hpmc }) => hpmc))
+  await top(page).getByRole('button', { name: '编码正序' }).click()
+  await expect(names(page)).toHaveText(byCode.toReversed().map(({ hpmc }) => hpmc))
+
+  const goods = byCode.at(-1)!
+  Object.assign(goods, { bigNum: 12, jldw: '个', jldw2: '箱' })
+  const before = stockOf(goods.id)
+  await names(page).first().click()
+  await expect(page).toHaveURL(/goods-details/)
+  world.ledger.book({
+    hpid: goods.id, ckid: world.warehouses[0]!.id, msl: 25 - before, date: `${today(world)} 00:00:00`, kind: 'pd',
+  })
+  service.log.length = 0
+  await page.goBack()
+  const stock = top(page).getByRole('button', { name: /^库存 / }).first()
+  await expect(stock).toHaveText(/25 个$/)
+  expect(service.log.map(({ operation }) => operation)).toEqual(['hpDetailsQuery'])
+  for (const shown of ['2箱余1个=25 个', '2.08箱=25 个', '库存 25 个']) {
+    await stock.click()
+    await expect(stock).toContainText(shown)
+  }
+})
+
+test('the statistics agree with the ledger', async ({ page, service, signIn }) => {
+  const { world } = service
+  const [warehouse, goods] = [world.warehouses[0]!, world.goods[0]!]
+  const stockIn = () => world.ledger.movements({ kind: 'rk', from: today(world), to: today(world) })
+  await signIn()
+  await tab(page, '统计')
+  const card = top(page).getByRole('button', { name: /^入库/ })
+  const expectToday = async () => {
+    const amount = stockIn().reduce((sum, { msl, dj }) => sum + msl * dj, 0)
+    await expect(card.locator('b').first()).toHaveText(String(Math.round(amount * 100) / 100))
+    await expect(card.locator('b').nth(1)).toHaveText(String(new Set(stockIn().map(({ mid }) => mid)).size))
+    const stock = world.ledger.stockOf({ ckid: warehouse.id })
+    await expect(top(page).getByRole('button', { name: warehouse.ckName })).toContainText(String(stock))
+  }
+  await expectToday()
+  world.ledger.book({
+    hpid: goods.id, ckid: warehouse.id, msl: 7, dj: 11.5, date: `${today(world)} 00:00:01`, kind: 'rk', mid: 1,
+  })
+  await tab(page, '我的')
+  await tab(page, '统计')
+  await expectToday()
+})
+
+test('without the right to details and amounts the statistics show quantities only', async ({ page, signIn }) => {
+  await signIn('keeper')
+  await tab(page, '统计')
+  const card = top(page).getByRole('button', { name: /^入库/ })
+  await expect(card).toContainText('数量')
+  await card.click()
+  await expect(page.getByText('当前账号无此权限')).toBeVisible()
+  await page.getByRole('button', { name: '确定' }).click()
+  await top(page).getByRole('tab', { name: '分析统计' }).click()
+  await top(page).getByRole('button', { name: '滞留时长分析' }).click()
+  await expect(page).toHaveURL(/OutStatistics/)
+})
+
+test('signing out leaves nothing of the user behind', async ({ page, signIn }) => {
+  await signIn()
+  await tab(page, '货品')
+  await top(page).getByRole('searchbox').fill('矿泉水')
+  await top(page).getByRole('button', { name: '查询' }).click()
+  await expect(names(page)).toHaveText(['矿泉水'])
+  await tab(page, '我的')
+  await top(page).getByText('退出登录').click()
+  await page.getByRole('button', { name: '退出登录' }).last().click()
+  await expect(page).toHaveURL(/pageC\/login/)
+  expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain('管理员')
+  await page.goBack()
+  await expect(page.getByText('管理员')).toHaveCount(0)
+
+  await signIn('viewer')
+  await tab(page, '货品')
+  await expect(top(page).getByRole('searchbox')).toHaveValue('')
+  await tab(page, '我的')
+  await expect(top(page).getByText('访客')).toBeVisible()
+  await top(page).getByRole('button', { name: '入库单' }).click()
+  await expect(page.getByText('无权限')).toBeVisible()
+})
+
+test('warnings agree with the limits, on the home screen and in the list', async ({ page, service, signIn }) => {
+  const { world } = service
+  // Two goods without a code must not pass for one.
+  const [first, second] = world.goods.filter(({ stopped }) => !stopped).slice(-2)
+  for (const goods of [first!, second!]) Object.assign(goods, { hpbm: '', hpxx: world.ledger.stockOf({ hpid: goods.id }) + 1 })
+  const warnings = stockWarnings(world, world.users[0]!)
+  const low = warnings.filter(({ kcsl, kcxx }) => kcxx !== null && kcsl < kcxx)
+  await signIn()
+  await expect(top(page).getByRole('button', { name: /库存预警/ })).toContainText(String(warnings.length))
+  // The assistant's card lies over the other end of the counter.
+  await top(page).getByText('库存预警').click({ position: { x: 10, y: 10 } })
+  const total = (count: number) => expect(top(page).getByText(`共 ${count} 条`)).toBeVisible()
+  await total(warnings.length)
+  await top(page).getByRole('button', { name: '库存过多' }).click()
+  await total(low.length)
+  await top(page).getByRole('button', { name: '库存不足' }).click()
+  await total(low.length)
+
+  const cards = top(page).getByRole('heading', { level: 2 })
+  await top(page).locator('[data-scroll-area]').hover()
+  await page.mouse.wheel(0, 20_000)
+  await expect(cards.filter({ hasText: first!.hpmc })).toHaveCount(1)
+  await expect(cards.filter({ hasText: second!.hpmc })).toHaveCount(1)
+})
