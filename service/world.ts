@@ -196,6 +196,8 @@ export interface Picture {
   mime: string
   data: Buffer
   ord: number
+  /** Id of the picture of another document from which it was taken over. */
+  copyOf?: number
 }
 
 export interface DocumentLine {
@@ -251,6 +253,8 @@ export interface StockDocument extends DocumentHeader {
   /** -1 when the lines have projects of their own. */
   projectid: number
   orderid: number
+  /** Number of the scrap document or loss report to which it belongs. */
+  sourceMvdh?: string
   /** Prices of this stock-in are still estimates. */
   isTempRk?: boolean
   lines: DocumentLine[]

@@ -41,7 +41,7 @@ export const pictureOperations = defineOperations({
   addHpimg({ query, files, world }) {
     const owner = { type: query.number('type') as PictureOwner, hpid: ownerId(query.text('hpid')) }
     insist(files.length, '没有收到图片')
-    for (const file of files) storePicture(world, owner, file, query.number('ord'))
+    for (const file of files) storePicture(world, owner, file, query.number('ord') || undefined)
     return uploaded
   },
 
@@ -50,12 +50,11 @@ export const pictureOperations = defineOperations({
 
   /** Takes the pictures of a copied document over to the new one. */
   copydocimagedelandord({ query, world }) {
-    const set = query.all() as unknown as ChangeSet
-    const kept = (set.remianids ?? []).map(Number)
-    for (const picture of world.pictures.filter(({ id }) => kept.includes(id))) {
-      const place = (set.ords ?? []).map(Number).indexOf(picture.id)
+    const { hpid, type, remianids = [], ords = [] } = query.all() as unknown as ChangeSet
+    for (const picture of world.pictures.filter(({ id }) => remianids.map(Number).includes(id))) {
       world.pictures.push({
-        ...picture, id: world.nextId(), hpid: ownerId(set.hpid), type: set.type ?? picture.type, ord: place + 1,
+        ...picture, id: world.nextId(), copyOf: picture.id, hpid: ownerId(hpid), type: type ?? picture.type,
+        ord: ords.map(Number).indexOf(picture.id) + 1,
       })
     }
     return ok()
@@ -76,12 +75,13 @@ function changePictures({ query, files, world }: ServiceRequest): ReturnType<Han
   const owner = { type: set.type ?? 0, hpid: ownerId(set.hpid) }
   insist(owner.hpid, '图片信息有误')
   removePictures(world, (set.delids ?? []).map(Number))
-  for (const file of files) storePicture(world, owner, file, Infinity)
+  for (const file of files) storePicture(world, owner, file)
   // Uploads of one save run side by side and all carry the same order, so each sets it for what is there already.
   const order = (set.ords ?? []).map(String)
   for (const picture of picturesOf(world, owner.type, owner.hpid)) {
-    const byId = order.indexOf(String(picture.id))
-    const place = byId >= 0 ? byId : order.indexOf(picture.fileName)
+    // The form of a copied document knows the pictures by the ids of the document they were copied from.
+    const names = [picture.id, picture.copyOf, picture.fileName].map(String)
+    const place = order.indexOf(names.find((name) => order.includes(name)) ?? '')
     if (place >= 0) picture.ord = place + 1
   }
   return uploaded
@@ -91,8 +91,10 @@ function removePictures(world: World, ids: number[]): void {
   world.pictures = world.pictures.filter(({ id }) => !ids.includes(id))
 }
 
-function storePicture(world: World, owner: Pick<Picture, 'type' | 'hpid'>, file: UploadedFile, ord: number): void {
+/** Behind the others, unless it is told its place. */
+function storePicture(world: World, owner: Pick<Picture, 'type' | 'hpid'>, file: UploadedFile, place?: number): void {
   const id = world.nextId()
+  const ord = place ?? (picturesOf(world, owner.type, owner.hpid).at(-1)?.ord ?? 0) + 1
   const ending = /\.[a-z0-9]{1,5}$/i.exec(file.name)?.[0].toLowerCase() ?? ''
   world.pictures.push({
     ...owner, id, fileName: file.name, path: `uploads/${id}${ending}`, mime: file.type, data: file.data, ord,

@@ -1,0 +1,178 @@
+import type { Page } from '@playwright/test'
+import { api } from '@/kw/api/urls'
+import type { Service } from '@/service/server'
+import type { Picture, World } from '@/service/world'
+import { expect, test, top } from './fixtures'
+
+const button = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name, exact: true })
+const tiles = (page: Page) => top(page).getByRole('button', { name: /^图片 \d/ })
+
+interface Photo { name: string, width?: number, height?: number }
+
+/** Photos as a phone takes them: real pictures of the given size. */
+async function choose(page: Page, photos: Photo[]): Promise<void> {
+  const contents = await page.evaluate((wanted) => wanted.map(({ name, width = 600, height = 400 }, place) => {
+    const canvas = Object.assign(document.createElement('canvas'), { width, height })
+    const context = canvas.getContext('2d')!
+    context.fillStyle = `hsl(${place * 70} 60% 60%)`
+    context.fillRect(0, 0, width, height)
+    context.fillStyle = '#fff'
+    context.font = `${height / 4}px sans-serif`
+    context.fillText(name, width / 8, height / 2)
+    return canvas.toDataURL('image/png').split(',')[1]!
+  }), photos)
+  const chooser = page.waitForEvent('filechooser')
+  await button(page, '添加图片').click()
+  await (await chooser).setFiles(photos.map(({ name }, place) => (
+    { name, mimeType: 'image/png', buffer: Buffer.from(contents[place]!, 'base64') }
+  )))
+}
+
+async function answer(page: Page, text: string, name = '确定'): Promise<void> {
+  await expect(page.getByRole('dialog')).toContainText(text)
+  await page.getByRole('dialog').getByRole('button', { name }).click()
+}
+
+/** Pictures that the document already has. */
+function store(world: World, owner: Pick<Picture, 'type' | 'hpid'>, ...names: string[]): number[] {
+  const data = Buffer.from('R0lGODlhAQABAIAAAP+YAP///yH5BAAAAAAALAAAAAABAAEAAAICRAEAOw==', 'base64')
+  return names.map((fileName, place) => {
+    const id = world.nextId()
+    world.pictures.push({ ...owner, id, fileName, path: `uploads/${id}`, mime: 'image/gif', data, ord: place + 1 })
+    return id
+  })
+}
+
+function storedNames(world: World, { type, hpid }: Pick<Picture, 'type' | 'hpid'>): string[] {
+  return world.pictures
+    .filter((picture) => picture.type === type && picture.hpid === hpid)
+    .sort((a, b) => a.ord - b.ord)
+    .map(({ fileName }) => fileName)
+}
+
+/** What each upload said about the pictures of its document. */
+function changeSets({ log }: Service): Record<string, unknown>[] {
+  return log
+    .filter(({ operation }) => operation === 'edithpimg_2_0')
+    .map(({ query }) => JSON.parse(query.jsondata as string) as Record<string, unknown>)
+}
+
+function configure(world: World, itemID: string, itemV: string): void {
+  const row = world.settings.find((setting) => setting.gid === '全局参数' && setting.itemID === itemID)
+  if (row) row.itemV = itemV
+  else world.settings.push({ gid: '全局参数', itemID, itemV, ord: 0 })
+}
+
+test.beforeEach(async ({ page, signIn }) => {
+  await signIn()
+  await page.waitForFunction(() => localStorage.getItem('queryglobal'))
+})
+
+test('of three uploads one fails, and only that one is sent again', async ({ page, service, open }) => {
+  const document = service.world.stockDocuments.find(({ direction }) => direction === 2)!
+  const owner = { type: 2, hpid: document.id } as const
+  const [first, second] = store(service.world, owner, 'a.png', 'b.png', 'contract.pdf')
+  await open(`/pageB/uploadImage/uploadImage?type=ck&mid=${document.id}&mvdh=${document.mvdh}`)
+  await expect(tiles(page)).toHaveCount(2)
+
+  await button(page, '删除 2').click()
+  await choose(page, [{ name: 'c.png' }, { name: 'd.png', width: 2000, height: 1500 }, { name: 'e.png' }])
+  await expect(tiles(page)).toHaveCount(4)
+  let uploads = 0
+  await page.route(`**${api.edithpimg_2_0}*`, (route) => {
+    uploads += 1
+    return uploads === 2 ? route.fulfill({ json: { status: 0, msg: '存储空间已满' } }) : route.continue()
+  })
+  await button(page, '保存').click()
+  await answer(page, '1张图片未能保存：存储空间已满', '重新上传')
+  await answer(page, '上传图片成功')
+  await expect(page).not.toHaveURL(/uploadImage/)
+
+  expect(uploads).toBe(4)
+  expect(storedNames(service.world, owner).toSorted()).toEqual(['a.png', 'c.png', 'contract.pdf', 'd.png', 'e.png'])
+  expect(changeSets(service)[0]).toEqual({
+    hpid: document.id, type: 2, remianids: [first], ords: [first, 'c.png', 'd.png', 'e.png'], delids: [second],
+  })
+})
+
+test('what was not stored stays on the screen', async ({ page, service, open }) => {
+  const owner = { type: 3, hpid: 4001 } as const
+  const [, second] = store(service.world, owner, 'a.png', 'b.png')
+  await open(`/pageB/uploadImage/uploadImage?type=db&mid=${owner.hpid}`)
+  await expect(tiles(page)).toHaveCount(2)
+  await choose(page, [{ name: 'c.png' }, { name: 'd.png' }])
+  await expect(tiles(page)).toHaveCount(4)
+
+  await page.route(`**${api.edithpimg_2_0}*`, (route) => (
+    route.request().postDataBuffer()?.includes('d.png') ? route.abort() : route.continue()
+  ))
+  await button(page, '保存').click()
+  await answer(page, '1张图片未能保存', '取消')
+  await expect(tiles(page)).toHaveCount(4)
+  expect(storedNames(service.world, owner)).toEqual(['a.png', 'b.png', 'c.png'])
+
+  await page.unroute(`**${api.edithpimg_2_0}*`)
+  await button(page, '保存').click()
+  await answer(page, '上传图片成功')
+  expect(storedNames(service.world, owner)).toEqual(['a.png', 'b.png', 'c.png', 'd.png'])
+
+  await open(`/pageB/uploadImage/uploadImage?type=db&mid=${owner.hpid}&again`)
+  await button(page, '删除 2').click()
+  await button(page, '保存').click()
+  await answer(page, '上传图片成功')
+  expect(service.log.filter(({ operation }) => operation === 'batchdelpic').map(({ body }) => body)).toEqual([{ picids: [second] }])
+})
+
+test('ten pictures at most, each one once, large ones reduced', async ({ page, open }) => {
+  await open('/pageB/uploadImage/uploadImage?type=db&mid=4002')
+  const photos = Array.from({ length: 8 }, (_, place) => ({ name: `${place}.png` }))
+  await choose(page, photos)
+  await expect(tiles(page)).toHaveCount(8)
+  await choose(page, [{ name: 'x.png' }, { name: 'y.png' }, { name: 'z.png' }])
+  await answer(page, '图片总数不能超过10张')
+  await expect(tiles(page)).toHaveCount(8)
+
+  await choose(page, [{ name: 'wide.png', width: 2000, height: 1500 }, { name: 'tall.png', width: 900, height: 1800 }])
+  await expect(tiles(page)).toHaveCount(10)
+  await expect(button(page, '添加图片')).toHaveCount(0)
+  const sizes = await tiles(page).locator('img').evaluateAll((images) => (images as HTMLImageElement[])
+    .slice(-2).map(({ naturalWidth, naturalHeight }) => [naturalWidth, naturalHeight]))
+  expect(sizes).toEqual([[800, 600], [400, 800]])
+
+  await tiles(page).first().click()
+  await expect(page.getByRole('button', { name: '关闭' })).toBeVisible()
+  await page.goBack()
+  await expect(page.getByRole('button', { name: '关闭' })).toHaveCount(0)
+  await expect(tiles(page)).toHaveCount(10)
+})
+
+test('a company that asks for watermarks gets no new picture without one', async ({ page, service, open }) => {
+  configure(service.world, '出入库图片', '1')
+  configure(service.world, '单据审核', '1')
+  await page.reload()
+  const document = service.world.stockDocuments.find(({ direction }) => direction === 1)!
+  const owner = { type: 1, hpid: document.id } as const
+  await expect.poll(() => page.evaluate(() => localStorage.getItem('queryglobal'))).toMatch(/出入库图片[^}]*1/)
+  await open(`/pageB/uploadImage/uploadImage?type=rk&mid=${document.id}&mvdh=${document.mvdh}`)
+
+  await button(page, '保存').click()
+  await answer(page, '请添加图片')
+  await choose(page, [{ name: 'a.png' }, { name: 'b.png' }])
+  await expect(tiles(page)).toHaveCount(2)
+  await button(page, '保存').click()
+  await answer(page, '请添加水印')
+
+  await button(page, '添加水印').click()
+  await expect(top(page).getByRole('img', { name: 'b.png' })).toBeVisible()
+  await page.goBack()
+  await button(page, '保存').click()
+  await answer(page, '请添加水印')
+
+  await button(page, '添加水印').click()
+  await button(page, '完成').click()
+  await expect(tiles(page)).toHaveCount(2)
+  await button(page, '保存').click()
+  await answer(page, '上传图片成功')
+  expect(storedNames(service.world, owner)).toEqual(['a.png', 'b.png'])
+  expect(changeSets(service)[0]).toMatchObject({ hpid: -document.id, ords: ['a.png', 'b.png'] })
+})
