@@ -1,0 +1,136 @@
+import type { Page } from '@playwright/test'
+import { expect, test, top } from './fixtures'
+
+const entries = (page: Page, section?: string) =>
+  top(page).getByRole('region', section ? { name: section } : undefined).getByRole('button')
+
+const entry = (page: Page, name: string) => entries(page).getByText(name, { exact: true })
+
+for (const [user, shown] of Object.entries({
+  admin: {
+    订单管理: ['采购', '采购单列表', '销售', '销售单列表', '领用申请', '领用单列表', '采购需求', '采购需求列表'],
+    客户管理: ['客户', '供应商', '拜访记录', '添加'],
+    设置: ['用户管理', '参数设置', '系统设置', '功能开关', '官方客服'],
+  },
+  keeper: { 订单管理: ['采购单列表', '领用申请', '领用单列表'], 客户管理: ['客户', '拜访记录'], 设置: ['官方客服'] },
+  viewer: { 订单管理: [], 客户管理: ['拜访记录'], 设置: ['官方客服'] },
+})) {
+  test(`${user} sees what he may open`, async ({ page, signIn }) => {
+    await signIn(user)
+    for (const [section, names] of Object.entries(shown)) await expect(entries(page, section)).toHaveText(names)
+    await expect(entries(page, '库存管理').filter({ hasText: /^(入库|出库|盘点|调拨)$/ })).toHaveCount(user === 'viewer' ? 0 : 4)
+  })
+}
+
+test('counters and settings arrive before the grid, whichever comes first', async ({ page, signIn }) => {
+  let answer = () => {}
+  await page.route('**/indexsummmarymsl', async (route) => {
+    await new Promise<void>((resolve) => { answer = resolve })
+    await route.continue()
+  })
+  const settings = page.waitForResponse('**/queryglobal')
+  await signIn()
+  await (await settings).finished()
+  await expect(entries(page)).toHaveCount(0)
+  answer()
+  await expect(entry(page, '入库')).toBeVisible()
+  await expect(top(page).getByRole('button', { name: /^待办事项 [1-9]/ })).toBeVisible()
+})
+
+test('an entry is taken off the home screen and put back', async ({ page, signIn }) => {
+  await signIn()
+  const change = async (name: string, confirm: string) => {
+    await top(page).getByRole('button', { name: '管理常用应用' }).click()
+    await entry(page, name).click()
+    await top(page).getByRole('button', { name: confirm }).click()
+    await expect(entry(page, '扫一扫')).toBeVisible()
+  }
+  await change('盘点', '取消')
+  await expect(entry(page, '盘点')).toBeVisible()
+  await change('盘点', '确定')
+  await expect(entry(page, '盘点')).toBeHidden()
+  await change('盘点', '确定')
+  await expect(entry(page, '盘点')).toBeVisible()
+})
+
+test('purchase orders are switched off once none is open, and are gone from the home screen', async ({ page, signIn, service }) => {
+  await signIn()
+  await entry(page, '功能开关').click()
+  const purchase = top(page).getByRole('switch', { name: '采购订单' })
+  await purchase.click()
+  await expect(page.getByText(/还有\d+张采购订单未完成/)).toBeVisible()
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect(purchase).toBeChecked()
+
+  for (const order of service.world.orders) order.isclose = true
+  await purchase.click()
+  await expect(purchase).not.toBeChecked()
+  await page.goBack()
+  await expect(entries(page, '订单管理')).toHaveText(['销售', '销售单列表', '领用申请', '领用单列表', '采购需求', '采购需求列表'])
+})
+
+test('further settings are saved as a whole or not at all', async ({ page, signIn, service, open }) => {
+  await signIn()
+  await open('/pageC/functionSwitch/functionSwitch')
+  const value = (itemID: string) => service.world.settings.find((row) => row.gid === '批次号规则' && row.itemID === itemID)?.itemV
+  const change = async (button: string) => {
+    await top(page).locator('.function', { hasText: '批次管理' }).getByText('更多设置').click()
+    await expect(top(page).getByLabel('序号位数')).toHaveValue('000')
+    await top(page).getByLabel('序号位数').fill('1000020')
+    await top(page).getByText('日期组成规则').click()
+    await page.getByText('yyMMdd', { exact: true }).click()
+    await top(page).getByRole('button', { name: button }).click()
+    await expect(top(page).getByLabel('序号位数')).toBeHidden()
+  }
+  await change('取消')
+  expect(value('序号')).toBeUndefined()
+  await change('立即生效')
+  await expect.poll(() => [value('序号'), value('日期组成')]).toEqual(['00000', 'yyMMdd'])
+})
+
+test('a scanned code is searched among the goods, that of a delivery note opens it', async ({ page, signIn, service }) => {
+  service.world.goods.find(({ hpmc }) => hpmc === '封箱胶带')!.hptm = '6901234567892'
+  await signIn()
+  const scan = async (code: string) => {
+    await entry(page, '扫一扫').click()
+    await page.getByPlaceholder('请输入条码').fill(code)
+    await page.getByPlaceholder('请输入条码').press('Enter')
+  }
+  await scan('{"code":"02","doc":"FH-1"}')
+  await expect(entry(page, '扫一扫')).toBeVisible()
+  await scan('{"code":"01","doc":"FH-1"}')
+  await expect(page).toHaveURL(/takeGoods\?acceptDataFromdoc=FH-1/)
+  await page.goBack()
+  await scan('6901234567892')
+  await expect(top(page).getByRole('heading', { level: 3 })).toHaveText(['封箱胶带'])
+})
+
+test('the assistant makes room at a tap and gets the session', async ({ page, signIn }) => {
+  await signIn()
+  const card = top(page).getByRole('button', { name: /AI助手 有问题/ })
+  await entry(page, '入库').waitFor()
+  await top(page).getByRole('heading', { name: '首页' }).click()
+  await expect(card).not.toBeInViewport()
+  await top(page).getByRole('button', { name: 'AI助手', exact: true }).click()
+  await card.click()
+  await expect(top(page).frameLocator('iframe').getByText('收到：company、T')).toBeVisible()
+})
+
+test('a host app hands its session to the function switches and closes them', async ({ browser, baseURL, page, signIn }) => {
+  await signIn()
+  const session = await page.evaluate(() => decodeURI(localStorage.getItem('loginInfo')!))
+  const context = await browser.newContext({ userAgent: 'iPhone' })
+  const hosted = await context.newPage()
+  await hosted.addInitScript(() => {
+    const calls: string[] = []
+    Object.assign(window, { calls, webkit: { messageHandlers: { finishPage: { postMessage: () => calls.push('finishPage') } } } })
+  })
+  await hosted.goto(`${baseURL}/kw/#/pageC/functionSwitch/functionSwitch`)
+  await expect(hosted.getByText('联系顾问')).toBeVisible()
+  await expect(hosted.getByRole('switch')).toHaveCount(0)
+  await hosted.evaluate((text) => window.userInfo!(text), session)
+  await expect(hosted.getByRole('switch', { name: '税率' })).toBeChecked()
+  await hosted.getByRole('button', { name: '返回' }).click()
+  expect(await hosted.evaluate(() => (window as unknown as { calls: string[] }).calls)).toEqual(['finishPage'])
+  await context.close()
+})
