@@ -4,8 +4,8 @@ import { chromium } from '@playwright/test'
 
 /** A Chromium of the machine, or the one that the test tool has downloaded. */
 export function findBrowser() {
-  const places = ['/usr/bin/chromium', '/usr/bin/chromium-browser', '/usr/bin/google-chrome', chromium.executablePath()]
-  return places.find((place) => existsSync(place))
+  const programs = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome']
+  return [...programs.map((name) => `/usr/bin/${name}`), chromium.executablePath()].find((place) => existsSync(place))
 }
 
 export function installBrowser() {
@@ -15,7 +15,8 @@ export function installBrowser() {
   if (isDebianRoot) {
     const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' }
     execFileSync('apt-get', ['update', '-qq'], { stdio: 'inherit', env })
-    execFileSync('apt-get', ['install', '-y', '-qq', 'chromium', 'fonts-noto-cjk'], { stdio: ['ignore', 'ignore', 'inherit'], env })
+    const packages = ['chromium-headless-shell', 'fonts-noto-cjk']
+    execFileSync('apt-get', ['install', '-y', '-qq', ...packages], { stdio: ['ignore', 'ignore', 'inherit'], env })
   } else {
     execFileSync('npx', ['playwright', 'install', 'chromium'], { stdio: 'inherit' })
   }
