@@ -10,6 +10,8 @@ export interface User {
   rights: string
   /** Warehouses the user may use; 'all' includes those added later. */
   ckids: number[] | 'all'
+  /** Index of the goods type the user looks after; without it, all. */
+  hplxindex?: string
   groupId: number
   depid: number
   isPublic: boolean

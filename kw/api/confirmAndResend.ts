@@ -31,8 +31,12 @@ export type Question = keyof typeof consents
 export async function confirmAndResend<Result>(
   questions: readonly Question[],
   send: (given: Confirmations) => Promise<HttpReply<Result>>,
-  /** Some servers want to hear only the latest answer. */
-  { onlyLatest = false } = {},
+  { onlyLatest = false, confirmText = '确定' }: {
+    /** Some servers want to hear only the latest answer. */
+    onlyLatest?: boolean
+    /** What saying yes is called. */
+    confirmText?: string
+  } = {},
 ): Promise<ApiReply<Result>> {
   let given: Confirmations = {}
   for (;;) {
@@ -42,7 +46,7 @@ export async function confirmAndResend<Result>(
     const isAgreed = await showModal({
       title: t('提示'),
       content: data.errorMsg || data.msg || t('请求失败，请检查网络或联系管理员'),
-      confirmText: t('确定'),
+      confirmText: t(question ? confirmText : '确定'),
       cancelText: t('取消'),
       showCancel: question !== undefined,
     })

@@ -1,3 +1,5 @@
+export { default as AttachmentList } from './AttachmentList.vue'
+export { fileIcon } from './fileIcon'
 export { type ImageItem, isFile, storedPictures } from './imageItem'
 export { default as PictureGrid } from './PictureGrid.vue'
 export { addPictures, savePictures } from './savePictures'

@@ -6,7 +6,10 @@ import { defineOperations } from './define'
 const priceRights: Record<number, number> = { 1: 122, 2: 124, 3: 160, 4: 162, 5: 124 }
 
 export const settingOperations = defineOperations({
-  queryglobal: ({ world }) => ok({ rows: world.settings }),
+  queryglobal({ world }) {
+    const projects = { gid: '全局设置', itemID: '项目管理', itemV: world.features.isprojectmanagement ? '1' : '0', ord: 0 }
+    return ok({ rows: [...world.settings, projects] })
+  },
 
   configQuery: ({ world }) => ok({ rows: world.customFields }),
 

@@ -1,5 +1,6 @@
 import { byId, mayUseWarehouse, picturesOf, treeNode } from '../lookups'
 import { insist, ok } from '../reply'
+import { shipmentOf, shipments } from '../shipments'
 import { defineOperations } from './define'
 
 export const stockDocumentDetailOperations = defineOperations({
@@ -18,11 +19,33 @@ export const stockDocumentDetailOperations = defineOperations({
         depName: treeNode(world, 'dep', document.depid)?.name ?? '', dwName: document.dwName,
         projectid, projectname: byId(world.projects, projectid)?.name ?? '',
         orderindex: byId(world.orders, document.orderid)?.orderindex ?? '', isTempRk: document.isTempRk ?? false,
+        scrapMvdh: mType === 5 ? document.sourceMvdh : '', lossMvdh: mType === 6 ? document.sourceMvdh : '',
+        ...shipmentOf(world, document),
         ...Object.fromEntries(Object.entries(document.custom).map(([key, value]) => [key.replace('res', 'Res'), value])),
       },
       pics: picturesOf(world, document.direction, id).map((picture) => ({
         id: picture.id, FileName: picture.fileName, ImageURL: picture.path,
       })),
     })
+  },
+
+  shipment_detail({ query, world }) {
+    const shipment = byId(shipments(world), query.number('shipmentId'))
+    insist(shipment, '发货单不存在')
+    return ok(shipment)
+  },
+
+  /** Sends a rejected document back to its auditor. */
+  resubmitdoc({ query, user, world }) {
+    const [kind, id] = [query.number('appDocInfoEnum'), query.number('docid')]
+    const [document, transfer, order] = [byId(world.stockDocuments, id), byId(world.transfers, id), byId(world.orders, id)]
+    const rejected = kind <= 2 ? document?.status === -1 && document.direction === kind && document
+      : kind === 3 ? transfer?.actStatus === -1 && transfer
+        : order?.status === 1 && order.dirc === kind - 4 && order
+    insist(rejected, '单据不是被驳回状态')
+    insist(rejected.lrrid === user.id, '只能重新提交本人的单据')
+    if ('actStatus' in rejected) rejected.actStatus = 0
+    else rejected.status = 0
+    return ok(null, { msg: '提交成功' })
   },
 })

@@ -1,8 +1,9 @@
+import { parseTime } from '@/platform/dates'
 import { documentNumber } from '../booking'
 import { insistOnConsent, insistOnOrder, insistOnStock, readEntry } from '../documentEntry'
 import { advance, statusAfter, unbookStockDocument } from '../documentStates'
 import { exact } from '../ledger'
-import { byId, goodsRows, may, mayUseWarehouse, picturesOf, reservedStock, stockFor, timestamp, today, treeNode } from '../lookups'
+import { byId, goodsRows, may, mayUseWarehouse, picturesOf, reservedStock, stockFor, timestamp, treeNode } from '../lookups'
 import { insist, ok, refuse } from '../reply'
 import type { DocumentLine, StockDocument, World } from '../world'
 import { defineOperations, type Handler } from './define'
@@ -157,14 +158,14 @@ function edit(direction: Direction): Handler {
 function audit(direction: Direction): Handler {
   return ({ query, user, world }) => {
     insist(may(user, rights.audit[direction]), '当前账号无此权限')
-    const checktime = query.text('checktime').replaceAll('/', '-') || timestamp(world)
+    const checktime = parseTime(query.text('checktime') || world.now())!
     const hasPassed = query.flag('checkstatus')
     for (const document of addressed(world, query.ids('mids'), direction)) {
       insist(document.status === 0 || document.status === 2, `${document.mvdh}不是待审核状态`)
       const status = hasPassed ? statusAfter(world, direction, 'audit') : -1
       if (status === 4 && direction === 2) insistOnStock(world, document, query.flag('isconfirm'))
       Object.assign(document, { shyj: query.text('checkmsg'), shr: user.name, shsj: checktime })
-      advance(world, document, status, checktime || today(world))
+      advance(world, document, status, checktime)
     }
     return ok(null, { msg: '审核成功' })
   }
@@ -193,6 +194,7 @@ function formHeader(world: World, document: StockDocument) {
 function storedLine(world: World, document: StockDocument, line: DocumentLine, goods: Record<string, unknown>) {
   const { id, kwid, serialNos, projectid, custom, ...figures } = line
   const { HPMC, HPBM, GGXH, JLDW, JLDW2, BigNum, LBS, HPTM, SCCS, HPSX, HPXX, isStartBatch, isNeedSerialNo, ImageURL } = goods
+  const { canUseKcsl, cklimitmsl, remaincklimit } = goods
   const projectName = byId(world.projects, projectid)?.name ?? ''
   const goodsFields = [1, 2, 3, 4, 5, 6].map((place) => [`HpRes${place}`, goods[`res${place}`]])
   const prominent = [1, 2, 3].flatMap((place) =>
@@ -200,9 +202,10 @@ function storedLine(world: World, document: StockDocument, line: DocumentLine, g
   return {
     ...figures, ...custom, hpd_id: id,
     HPMC, HPBM, GGXH, JLDW, JLDW2, BigNum, LBS, HPTM, SCCS, HPSX, HPXX, isStartBatch, ImageURL,
+    canUseKcsl, cklimitmsl, remaincklimit,
     ...Object.fromEntries([...goodsFields, ...prominent]),
     IsNeedSerialNo: isNeedSerialNo, SerialNos: serialNos, KWS: byId(world.locations, kwid)?.name ?? '',
     kwsmsl: world.ledger.stockOf({ hpid: line.hpid, ckid: document.ckid, ...kwid && { kwid } }),
-    cbj: world.ledger.averageCost(line.hpid, document.ckid), projectid: projectid || '', projectName, projectname: projectName,
+    cbj: Math.round(world.ledger.averageCost(line.hpid, document.ckid) * 100) / 100, projectid: projectid || '', projectName, projectname: projectName,
   }
 }

@@ -5,9 +5,15 @@ import { t } from '@/kw/locale'
 import { showModal } from '@/platform/feedback'
 import { isInWeCom } from '@/platform/workPlatforms'
 
-/** Where the company approves documents on its work platform: offers to hand this one over. */
-export async function offerApprovalPush(document: Parameters<typeof verifydingdingchecksend>[0]): Promise<void> {
-  if (companySetting('钉钉审核', '全局参数') !== '1') return
+type PushedDocument = Parameters<typeof verifydingdingchecksend>[0]
+
+export function isApprovedByPush(): boolean {
+  return companySetting('钉钉审核', '全局参数') === '1'
+}
+
+/** Where the company approves documents on its work platform: offers to hand this one over. True when it was. */
+export async function offerApprovalPush(document: PushedDocument): Promise<boolean> {
+  if (!isApprovedByPush()) return false
   const isWanted = await showModal({
     title: t('提示'),
     content: t(isInWeCom() ? '是否发起企业微信审核?' : '是否发起钉钉审核?'),
@@ -15,7 +21,11 @@ export async function offerApprovalPush(document: Parameters<typeof verifydingdi
     cancelText: t('取消'),
     showCancel: true,
   })
-  if (!isWanted) return
+  if (isWanted) await pushForApproval(document)
+  return isWanted
+}
+
+export async function pushForApproval(document: PushedDocument): Promise<void> {
   await insistOnAnswer(verifydingdingchecksend(document))
   await showModal({ title: t('提示'), content: t('成功推送'), confirmText: t('确定') })
 }
