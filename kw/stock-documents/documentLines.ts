@@ -9,6 +9,7 @@ export type StoredLine = DocumentLine & {
   kwsmsl?: number
   cbj?: number
   taxrate?: number
+  ImageURL?: string
 }
 
 /** A line for the form out of a stored one; without its prices where a copy is to get new ones. */
@@ -22,6 +23,7 @@ export function lineFrom(stored: StoredLine, hasPrices: boolean): DocumentLine {
     kws: stored.KWS,
     kcsl: stored.kwsmsl,
     RKCKJ: stored.cbj,
+    imageUrlComp: stored.ImageURL,
     taxRate: stored.taxrate ?? 0,
     ...hasPrices ? {} : { dj: 0, zj: 0, taxdj: 0, taxzj: 0, taxRate: 0 },
   }

@@ -190,22 +190,29 @@ function formHeader(world: World, document: StockDocument) {
   }
 }
 
-/** Goods fields in capitals, so that those of the line can have the same names in small letters. */
+const goodsKeys = [
+  'HPMC', 'HPBM', 'GGXH', 'JLDW', 'JLDW2', 'BigNum', 'LBS', 'HPTM', 'SCCS', 'HPSX', 'HPXX', 'isStartBatch', 'ImageURL',
+  'canUseKcsl', 'cklimitmsl', 'remaincklimit',
+  'hpres1', 'hpres1Name', 'hpres2', 'hpres2Name', 'hpres3', 'hpres3Name',
+]
+
+/** Custom fields of the goods begin with "Hp", so that those of the line can have the same names. */
 function storedLine(world: World, document: StockDocument, line: DocumentLine, goods: Record<string, unknown>) {
   const { id, kwid, serialNos, projectid, custom, ...figures } = line
-  const { HPMC, HPBM, GGXH, JLDW, JLDW2, BigNum, LBS, HPTM, SCCS, HPSX, HPXX, isStartBatch, isNeedSerialNo, ImageURL } = goods
-  const { canUseKcsl, cklimitmsl, remaincklimit } = goods
   const projectName = byId(world.projects, projectid)?.name ?? ''
-  const goodsFields = [1, 2, 3, 4, 5, 6].map((place) => [`HpRes${place}`, goods[`res${place}`]])
-  const prominent = [1, 2, 3].flatMap((place) =>
-    [`hpres${place}`, `hpres${place}Name`].map((key) => [key, goods[key] ?? '']))
   return {
-    ...figures, ...custom, hpd_id: id,
-    HPMC, HPBM, GGXH, JLDW, JLDW2, BigNum, LBS, HPTM, SCCS, HPSX, HPXX, isStartBatch, ImageURL,
-    canUseKcsl, cklimitmsl, remaincklimit,
-    ...Object.fromEntries([...goodsFields, ...prominent]),
-    IsNeedSerialNo: isNeedSerialNo, SerialNos: serialNos, KWS: byId(world.locations, kwid)?.name ?? '',
+    ...figures,
+    ...custom,
+    ...Object.fromEntries(goodsKeys.map((key) => [key, goods[key] ?? ''])),
+    ...Object.fromEntries([1, 2, 3, 4, 5, 6].map((place) => [`HpRes${place}`, goods[`res${place}`]])),
+    hpd_id: id,
+    IsNeedSerialNo: goods.isNeedSerialNo,
+    SerialNos: serialNos,
+    KWS: byId(world.locations, kwid)?.name ?? '',
     kwsmsl: world.ledger.stockOf({ hpid: line.hpid, ckid: document.ckid, ...kwid && { kwid } }),
-    cbj: Math.round(world.ledger.averageCost(line.hpid, document.ckid) * 100) / 100, projectid: projectid || '', projectName, projectname: projectName,
+    cbj: Math.round(world.ledger.averageCost(line.hpid, document.ckid) * 100) / 100,
+    projectid: projectid || '',
+    projectName,
+    projectname: projectName,
   }
 }

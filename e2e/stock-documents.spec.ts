@@ -1,0 +1,251 @@
+import type { Page } from '@playwright/test'
+import type { Service } from '@/service/server'
+import type { StockDocument, World } from '@/service/world'
+import { expect, test, top } from './fixtures'
+
+type Open = (route: string) => Promise<void>
+
+const button = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name, exact: true })
+const dialog = (page: Page) => page.getByRole('dialog')
+const saved = (page: Page) => top(page).getByText('保存成功')
+
+const goodsNamed = (world: World, name: string) => world.goods.find(({ hpmc }) => hpmc === name)!
+
+/** In the warehouse of the documents. */
+function stockOf(world: World, name: string): number {
+  return world.ledger.stockOf({ hpid: goodsNamed(world, name).id, ckid: world.warehouses[0]!.id })
+}
+
+function configure(world: World, values: Record<string, string>): void {
+  for (const row of world.settings) row.itemV = values[row.itemID] ?? row.itemV
+}
+
+/** What the client has sent to save documents. */
+function saves({ log }: Service): Record<string, unknown>[] {
+  return log
+    .filter(({ operation }) => ['addrk', 'addck', 'rkedit', 'ckedit'].includes(operation))
+    .map(({ body }) => body as Record<string, unknown>)
+}
+
+/** The home screen brings the company's settings. */
+async function openForm(page: Page, open: Open, query: string): Promise<void> {
+  await page.waitForFunction(() => localStorage.getItem('queryglobal'))
+  await open(`/pageC/addCkRk/addCkRk?${query}`)
+  await expect(button(page, /更多信息/)).toBeVisible()
+}
+
+async function scan(page: Page, name: string, code: string): Promise<void> {
+  await button(page, name).click()
+  await page.getByPlaceholder('请输入条码').fill(code)
+  await dialog(page).getByRole('button', { name: '确定' }).last().click()
+}
+
+async function answer(page: Page, question: string | RegExp, name: '确定' | '取消'): Promise<void> {
+  await expect(dialog(page)).toContainText(question)
+  await dialog(page).getByRole('button', { name }).click()
+}
+
+/** Adds one goods to a form that has a warehouse. `enter` fills in what the line needs beside its quantity. */
+async function addGoods(page: Page, name: string, quantity: number, enter?: () => Promise<void>): Promise<void> {
+  await button(page, '选择货品').click()
+  await top(page).getByRole('searchbox').fill(name)
+  await button(page, '查询').click()
+  await expect(top(page).locator('.goods-card')).toHaveCount(1)
+  const again = button(page, '再次选择')
+  await (await again.isVisible() ? again : top(page).locator('.goods-card')).click()
+  await top(page).getByRole('textbox', { name: '数量' }).fill(String(quantity))
+  await enter?.()
+  await button(page, '确定').click()
+  await button(page, '添加完成').click()
+}
+
+async function chooseWarehouse(page: Page, name = '深圳中心仓'): Promise<void> {
+  await button(page, /^仓库/).click()
+  await top(page).getByText(name).click()
+  await expect(button(page, /^仓库/)).toContainText(name)
+}
+
+/** All saves of the client share a gate, which stays closed for three seconds. */
+async function save(page: Page): Promise<void> {
+  await page.clock.runFor(3000)
+  await button(page, '保存').click()
+}
+
+test.beforeEach(async ({ page, service }) => {
+  await page.clock.install()
+  for (const goods of service.world.goods) Object.assign(goods, { hpsx: null, cklimitmsl: null })
+})
+
+test('a stock-in moves the stock, and one more document begins with its header', async ({ page, service, signIn, open }) => {
+  const { world } = service
+  const before = { water: stockOf(world, '矿泉水'), tape: stockOf(world, '卷尺') }
+  const batch = world.batches.find(({ hpid }) => hpid === goodsNamed(world, '矿泉水').id)!.batchCode
+  await signIn()
+  await openForm(page, open, 'pageType=rk')
+
+  await button(page, '选择货品').click()
+  await answer(page, '请选择仓库', '确定')
+  await top(page).getByText('深圳中心仓').click()
+  await addGoods(page, '矿泉水', 24, () => scan(page, '扫描批次', batch))
+  await button(page, '选择货品').click()
+  await scan(page, '扫一扫', goodsNamed(world, '卷尺').hptm)
+  await top(page).locator('.goods-card', { hasText: '卷尺' }).click()
+  await top(page).getByRole('textbox', { name: '数量' }).fill('6')
+  await button(page, '确定').click()
+  await button(page, '添加完成').click()
+  await expect(button(page, '已选货品')).toContainText('30')
+
+  await top(page).getByRole('textbox', { name: '供应商' }).fill('路过的供应商')
+  await save(page)
+  await expect(saved(page)).toBeVisible()
+  const document = world.stockDocuments.at(-1)!
+  await expect(top(page)).toContainText(document.mvdh)
+  await expect(top(page)).toContainText('路过的供应商')
+  expect({ water: stockOf(world, '矿泉水'), tape: stockOf(world, '卷尺') })
+    .toEqual({ water: before.water + 24, tape: before.tape + 6 })
+  expect(document.lines.map(({ batchcode }) => batchcode)).toEqual([batch, ''])
+
+  await button(page, '再来一单').click()
+  await expect(top(page).getByRole('textbox', { name: '供应商' })).toHaveValue('路过的供应商')
+  await expect(button(page, /^仓库/)).toContainText('深圳中心仓')
+  await expect(button(page, '保存')).toHaveCount(0)
+})
+
+test('a stock-out above the stock asks, is saved once, and asks again the next time', async ({ page, service, signIn, open }) => {
+  const { world } = service
+  const [first, second] = placesOf(world, '卷尺')
+  goodsNamed(world, '卷尺').cklimitmsl = 0
+  const before = stockOf(world, '卷尺')
+  const count = world.stockDocuments.length
+  await signIn()
+  await openForm(page, open, 'pageType=ck')
+  await chooseWarehouse(page)
+  await addGoods(page, '卷尺', first!.msl + 5, () => scan(page, '扫描库位', first!.name))
+  await addGoods(page, '卷尺', 1, () => scan(page, '扫描库位', second!.name))
+
+  await save(page)
+  await answer(page, /库存不足.*是否强制出库/, '确定')
+  await answer(page, '超出出库限额', '确定')
+  await expect(saved(page)).toBeVisible()
+  expect(world.stockDocuments).toHaveLength(count + 1)
+  expect(stockOf(world, '卷尺')).toBe(before - first!.msl - 6)
+
+  await page.goBack()
+  await save(page)
+  await answer(page, '是否强制出库', '取消')
+  expect(saves(service).map(({ isconfirm, isLimitDocComfirm }) => [isconfirm, isLimitDocComfirm]))
+    .toEqual([[undefined, undefined], [true, undefined], [true, true], [undefined, undefined]])
+  expect(world.stockDocuments).toHaveLength(count + 1)
+})
+
+/** Locations of the first warehouse on which the goods lie. */
+function placesOf(world: World, name: string): { name: string, msl: number }[] {
+  const hpid = goodsNamed(world, name).id
+  const stock = world.ledger.stockBy('kwid', { hpid, ckid: world.warehouses[0]!.id })
+  return world.locations.filter(({ id }) => (stock.get(id) ?? 0) > 0).map(({ id, name }) => ({ name, msl: stock.get(id)! }))
+}
+
+test('what the server refuses or never answers stays in the form, and two taps save once', async ({ page, service, signIn, open }) => {
+  const { world } = service
+  const count = world.stockDocuments.length
+  await signIn()
+  await openForm(page, open, 'pageType=rk')
+  await chooseWarehouse(page)
+  await addGoods(page, '卷尺', 6)
+  await button(page, /更多信息/).click()
+  const number = top(page).getByRole('textbox', { name: '单据编号' })
+  await number.fill(world.stockDocuments[0]!.mvdh)
+  await top(page).getByRole('textbox', { name: '备注' }).fill('轻放 100% & 易碎')
+
+  await save(page)
+  await answer(page, '已存在', '确定')
+  await number.fill('A&B #1')
+
+  await page.route('**/api/RKCk/addrk', (route) => route.abort())
+  await save(page)
+  await answer(page, '请求失败，请检查网络或联系管理员', '确定')
+  await expect(top(page).getByRole('textbox', { name: '备注' })).toHaveValue('轻放 100% & 易碎')
+  await expect(button(page, '已选货品')).toContainText('6')
+  await page.unroute('**/api/RKCk/addrk')
+
+  await page.clock.runFor(3000)
+  await button(page, '保存').dblclick()
+  await expect(saved(page)).toBeVisible()
+  expect(world.stockDocuments).toHaveLength(count + 1)
+  expect(world.stockDocuments.at(-1)).toMatchObject({ mvdh: 'A&B #1', bz: '轻放 100% & 易碎' })
+})
+
+test('a copy takes pictures over, and its source keeps all of its own', async ({ page, service, signIn, open }) => {
+  const { world } = service
+  const source = world.stockDocuments.findLast(({ direction, status }) => direction === 1 && status === 4)!
+  const namesOf = ({ id }: Pick<StockDocument, 'id'>) => world.pictures
+    .filter(({ type, hpid }) => type === 1 && hpid === id)
+    .sort((a, b) => a.ord - b.ord)
+    .map(({ fileName }) => fileName)
+  for (const [place, fileName] of ['one.svg', 'two.svg', 'note.pdf'].entries()) {
+    world.pictures.push({ ...world.pictures[0]!, id: world.nextId(), type: 1, hpid: source.id, fileName, ord: place + 1 })
+  }
+  await signIn()
+  await openForm(page, open, `pageType=rk&mvdh=${source.mvdh}&copyMoney=1&copyPic=1`)
+  await expect(top(page)).toContainText('note.pdf')
+  await button(page, '删除 1').click()
+  const chooser = page.waitForEvent('filechooser')
+  await button(page, '添加图片').click()
+  await (await chooser).setFiles({ name: 'new.png', mimeType: 'image/png', buffer: Buffer.from(pixel, 'base64') })
+  await expect(button(page, '图片 2')).toBeVisible()
+
+  await save(page)
+  await expect(saved(page)).toBeVisible()
+  const copy = world.stockDocuments.at(-1)!
+  await expect.poll(() => namesOf(copy)).toEqual(['two.svg', 'new.png', 'note.pdf'])
+  expect(namesOf(source)).toEqual(['one.svg', 'two.svg', 'note.pdf'])
+  expect(copy.lines.map(({ hpid, msl, zj }) => [hpid, msl, zj])).toEqual(source.lines.map(({ hpid, msl, zj }) => [hpid, msl, zj]))
+})
+
+const pixel = 'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg=='
+
+test('an audited company gives date and stock with the audit', async ({ page, service, signIn, open }) => {
+  const world = service.cloud.worlds.find(({ companyName }) => companyName === '审核仓储')!
+  configure(world, { 入库单据确认: '0', 钉钉审核: '0' })
+  const before = stockOf(world, '矿泉水')
+  for (const goods of world.goods) goods.hpsx = null
+  await signIn('admin', '审核仓储')
+  await openForm(page, open, 'pageType=rk')
+  await expect(button(page, /^单据日期/)).toContainText('未选择以审核时间为准')
+  await chooseWarehouse(page, '主仓')
+  const batch = world.batches.find(({ hpid }) => hpid === goodsNamed(world, '矿泉水').id)!.batchCode
+  await addGoods(page, '矿泉水', 24, () => scan(page, '扫描批次', batch))
+  await save(page)
+  await expect(saved(page)).toBeVisible()
+  const document = world.stockDocuments.at(-1)!
+  expect([document.mvdt, document.status, stockOf(world, '矿泉水')]).toEqual(['', 0, before])
+
+  await page.evaluate(async (mid) => {
+    const { token } = JSON.parse(decodeURI(localStorage.getItem('loginInfo')!))
+    const body = JSON.stringify({ mids: [-mid], checkstatus: true, checkmsg: '', checktime: '' })
+    await fetch('/api/RKCk/rkverify', { method: 'POST', body, headers: { Authorization: `Bearer ${token}` } })
+  }, document.id)
+  expect([document.mvdt, document.status, stockOf(world, '矿泉水')])
+    .toEqual([expect.stringMatching(/^\d{4}-\d\d-\d\d$/), 4, before + 24])
+})
+
+test('an edit keeps what identifies the document and offers the approval', async ({ page, service, signIn, open }) => {
+  const { world } = service
+  configure(world, { 钉钉审核: '1' })
+  const document = world.stockDocuments.findLast(({ direction, status }) => direction === 1 && status === 4)!
+  document.bz = ''
+  for (const row of world.fieldDisplay) {
+    if (row.tablename === 'apprk' && row.clumnname === 'bz') row.isrequired = true
+  }
+  await signIn()
+  await openForm(page, open, `pageType=rk&mvdh=${document.mvdh}&edit=true`)
+  await expect(top(page).getByRole('textbox', { name: '单据编号' })).toBeDisabled()
+  await save(page)
+  await expect(page.getByText('备注不能为空')).toBeVisible()
+  await top(page).getByRole('textbox', { name: '备注' }).fill('改过了')
+  await save(page)
+  await answer(page, '修改成功', '确定')
+  await answer(page, '是否发起钉钉审核?', '取消')
+  await expect(page).toHaveURL(/pages\/index/)
+  expect(document).toMatchObject({ bz: '改过了', status: 4 })
+})

@@ -1,0 +1,57 @@
+import { describe, expect, it } from 'vitest'
+import { Query } from '@/platform/navigation'
+import { store } from '@/platform/storage'
+import { detailView } from './detailView'
+import { headerFields, lineFields, linesWith, relatedDocument, type StoredDocument } from './storedDocument'
+
+const document = { mid: 7, hpm_id: 7, mvdh: 'CK-1', status: 4 } as StoredDocument
+
+it.each<[what: string, found: Partial<StoredDocument>, route: string | undefined, query?: object]>([
+  ['nothing', { orderindex: '' }, undefined],
+  ['an order', { mType: 2, orderindex: 'A&B 5#' }, '/pageA/orderDetails/orderDetails',
+    { type: 'cg', orderId: 7, orderIndex: 'A&B 5#', from: 'contactOrder' }],
+  ['a scrap document, also with an order', { mType: 5, orderindex: 'XS-1', scrapMvdh: 'BF-1' },
+    '/pageB/scrapList/scrapDetail/scrapDetail', { pageSource: 1, orderIndex: 'BF-1' }],
+  ['a loss report', { mType: 6, lossMvdh: 'BS-1' }, '/pageB/scrapList/scrapDetail/scrapDetail', { pageSource: 2, orderIndex: 'BS-1' }],
+])('leads from a document to %s', (_, found, route, query) => {
+  const related = relatedDocument({ ...document, ...found })
+  expect(related?.route).toBe(route)
+  expect(related?.query).toEqual(query)
+})
+
+it('finds lines by code, name or model as typed', () => {
+  const lines = [
+    { hpid: 1, msl: 1, HPMC: '矿泉水 550ml', HPBM: 'HP1' }, { hpid: 2, msl: 1, hpmc: '卷尺', ggxh: '5m' }, { hpid: 3, msl: 1, HPMC: '纸 A4' },
+  ]
+  const found = (text: string) => linesWith(text, lines).map(({ hpid }) => hpid)
+  expect([found('  '), found(' 5'), found('5m'), found('HP1'), found('hp1')]).toEqual([[1, 2, 3], [1], [2], [1], []])
+})
+
+it('shows the company\'s own fields that have something in them', () => {
+  const row = (gid: string, itemID: string, itemV: string | null) => ({ gid, itemID, itemV })
+  const captions = [
+    row('单据自定义字段', '文本型2', '车牌号'), row('单据自定义字段', '文本型9', ''), row('单据自定义字段', '日期型1', '日期'),
+    row('明细自定义字段', '数字型1', '件数'), row('明细自定义字段', '文本型1', '包装'),
+  ]
+  expect(headerFields({ ...document, Res2: '粤B', Res9: 'x', Resd1: 'y' } as StoredDocument, captions))
+    .toMatchObject([{ caption: '车牌号', value: '粤B' }, { caption: '文本型9', value: 'x' }])
+  expect(lineFields({ hpid: 1, msl: 1, Res1: '', Resf1: 0 }, captions)).toMatchObject([{ caption: '件数', value: 0 }])
+})
+
+describe('who sees prices', () => {
+  const seen = (query: Record<string, string>, isShared = false) => {
+    const { direction, showsPrices, hasTax } = detailView(new Query(query, {}), isShared)
+    return [direction, showsPrices, hasTax]
+  }
+
+  it('is a matter of the right in the own company, and of the link alone in a shared view', () => {
+    store('profile', { rights: '1'.repeat(123) })
+    store('queryglobal', JSON.stringify([{ gid: '全局设置', itemID: '税率', itemV: '1' }]))
+    expect(seen({ type: 'cg' })).toEqual(['rk', true, true])
+    expect(seen({ type: 'xs', isShowJe: 'true' })).toEqual(['ck', false, true])
+    expect(seen({ type: 'rk' }, true)).toEqual(['rk', false, false])
+    expect(seen({ type: 'rk', token: 'x', isShowJe: 'true' }, true)).toEqual(['rk', true, false])
+    expect(seen({ type: 'cg', token: 'x', isShowJe: 'true' }, true)).toEqual(['rk', false, false])
+    expect(seen({ type: 'rk', isShowJe: 'true' }, true)).toEqual(['rk', false, false])
+  })
+})
