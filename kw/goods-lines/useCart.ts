@@ -31,25 +31,33 @@ export function useCart(start: DocumentLine[], isStockCount: boolean) {
     exchange(new Map([[line, undefined]]))
   }
 
-  /** A line at 0 leaves the cart; on a stock count 0 is a result, and one more step down removes it. */
   function step(stepped: DocumentLine, by: 1 | -1): void {
-    if (isStockCount && by < 0 && stepped.msl === 0) return remove(stepped)
-    const msl = by > 0 ? accAdd(stepped.msl, 1) : Math.max(subtr(stepped.msl, 1), 0)
-    if (msl === 0 && !isStockCount) return settle(listAmountRule(), new Map([[stepped, undefined]]))
-    settle(listAmountRule(), new Map([[stepped, { ...stepped, msl }]]))
+    const next = by > 0 ? { ...stepped, msl: accAdd(stepped.msl, 1) } : oneLess(stepped)
+    settle(listAmountRule(), (line) => line === stepped ? next : line)
   }
 
-  /** Brings the amounts of all shown lines in order, as every step does. */
-  function settle(rule: ListAmountRule, changes: Map<DocumentLine, DocumentLine | undefined>, keepAmounts = false): void {
-    exchange(new Map(shown.value.map((line) => {
-      const changed = changes.has(line) ? changes.get(line) : line
-      return [line, changed && { ...changed, ...settleAmounts(changed, rule, keepAmounts) }]
-    })))
+  /** A line at 0 leaves the cart; on a stock count 0 is a result, and one more step down removes it. */
+  function oneLess(line: DocumentLine): DocumentLine | undefined {
+    const msl = Math.max(subtr(line.msl, 1), 0)
+    const isGone = isStockCount ? line.msl === 0 : msl === 0
+    return isGone ? undefined : { ...line, msl }
   }
 
   /** Lines come in with the amounts they were given; only those without a price or a quantity have none. */
   function open(): void {
-    settle({ ...listAmountRule(), taxOn: false }, new Map(), true)
+    settle({ ...listAmountRule(), taxOn: false }, (line) => line, true)
+  }
+
+  /** Brings the amounts of all shown lines in order, as every step does. */
+  function settle(
+    rule: ListAmountRule,
+    change: (line: DocumentLine) => DocumentLine | undefined,
+    keepAmounts = false,
+  ): void {
+    exchange(new Map(shown.value.map((line) => {
+      const changed = change(line)
+      return [line, changed && withAmounts(changed, settleAmounts(changed, rule, keepAmounts))]
+    })))
   }
 
   function confirm(edited: DocumentLine, line: DocumentLine): void {
@@ -58,4 +66,10 @@ export function useCart(start: DocumentLine[], isStockCount: boolean) {
   }
 
   return { all, shown, show, remove, step, open, confirm }
+}
+
+/** A line whose amounts were in order stays the same object, so that the list does not draw it again. */
+function withAmounts(line: DocumentLine, amounts: Partial<DocumentLine>): DocumentLine {
+  const isSame = Object.entries(amounts).every(([field, value]) => line[field] === value)
+  return isSame ? line : { ...line, ...amounts }
 }
