@@ -29,50 +29,45 @@ interface Kind {
 
 const DOCUMENTS = '/pageC/docList/docList'
 
-/** Order lists leave their filter out when there is nothing to show. */
-const orderQuery: Kind['query'] = (isCheck, msl) => ({ currentStatus: isCheck ? 0 : 9, msl })
+type Flag = 'isStartRkCheck' | 'isStartRkComfirm' | 'isStartCkCheck' | 'isStartCkComfirm'
+
+function stockDocuments(
+  name: string, icon: Component, cur: number, counter: Kind['counter'], steps: Record<ToDoGroup, Flag>,
+): Kind {
+  return {
+    name,
+    icon,
+    path: DOCUMENTS,
+    counter,
+    isShown: (group, profile) => Boolean(profile[steps[group]]),
+    query: (isCheck) => ({ cur, status: isCheck ? 0 : 3 }),
+  }
+}
+
+/** The lists leave their filter out when there is nothing to show. */
+function orders(name: string, icon: Component, list: string, counter: string, module: keyof OrderModules): Kind {
+  return {
+    name,
+    icon,
+    path: `/pageA/order/${list}/${list}`,
+    counter: { waitcheck: counter, waitexecute: counter },
+    isShown: (_, __, modules) => modules[module],
+    query: (isCheck, msl) => ({ currentStatus: isCheck ? 0 : 9, msl }),
+  }
+}
 
 const kinds: Kind[] = [
-  {
-    name: '入库单',
-    icon: functionIcons.stockIn,
-    path: DOCUMENTS,
-    counter: { waitcheck: 'rkmsl', waitexecute: 'waitconfirmrkmsl' },
-    isShown: (group, profile) => Boolean(group === 'waitcheck' ? profile.isStartRkCheck : profile.isStartRkComfirm),
-    query: (isCheck) => ({ cur: 0, status: isCheck ? 0 : 3 }),
-  },
-  {
-    name: '出库单',
-    icon: functionIcons.stockOut,
-    path: DOCUMENTS,
-    counter: { waitcheck: 'ckmsl', waitexecute: 'waitconfirmckmsl' },
-    isShown: (group, profile) => Boolean(group === 'waitcheck' ? profile.isStartCkCheck : profile.isStartCkComfirm),
-    query: (isCheck) => ({ cur: 1, status: isCheck ? 0 : 3 }),
-  },
-  {
-    name: '采购订单',
-    icon: functionIcons.purchase,
-    path: '/pageA/order/purchaseList/purchaseList',
-    counter: { waitcheck: 'cgmsl', waitexecute: 'cgmsl' },
-    isShown: (_, __, modules) => modules.purchase,
-    query: orderQuery,
-  },
-  {
-    name: '销售订单',
-    icon: functionIcons.sale,
-    path: '/pageA/order/saleList/saleList',
-    counter: { waitcheck: 'salemsl', waitexecute: 'salemsl' },
-    isShown: (_, __, modules) => modules.sale,
-    query: orderQuery,
-  },
-  {
-    name: '领用申请',
-    icon: functionIcons.requisition,
-    path: '/pageA/order/claimList/claimList',
-    counter: { waitcheck: 'lymsl', waitexecute: 'lymsl' },
-    isShown: (_, __, modules) => modules.requisition,
-    query: orderQuery,
-  },
+  stockDocuments(
+    '入库单', functionIcons.stockIn, 0, { waitcheck: 'rkmsl', waitexecute: 'waitconfirmrkmsl' },
+    { waitcheck: 'isStartRkCheck', waitexecute: 'isStartRkComfirm' },
+  ),
+  stockDocuments(
+    '出库单', functionIcons.stockOut, 1, { waitcheck: 'ckmsl', waitexecute: 'waitconfirmckmsl' },
+    { waitcheck: 'isStartCkCheck', waitexecute: 'isStartCkComfirm' },
+  ),
+  orders('采购订单', functionIcons.purchase, 'purchaseList', 'cgmsl', 'purchase'),
+  orders('销售订单', functionIcons.sale, 'saleList', 'salemsl', 'sale'),
+  orders('领用申请', functionIcons.requisition, 'claimList', 'lymsl', 'requisition'),
   {
     name: '调拨单',
     icon: functionIcons.transfer,
