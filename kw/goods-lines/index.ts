@@ -15,4 +15,5 @@ export {
   type Amounts, countTotals, documentTotals, followEdit, type ListAmountRule, settleAmounts,
 } from './lineAmount'
 export { mayRepeatBatch, namesBatches, needsSerialNumbers } from './listPolicy'
+export { listAmountRule } from './listAmountRule'
 export { isSpread, locationShares, locationSummary } from './locations'
