@@ -105,10 +105,25 @@ test('a stock-in moves the stock, and one more document begins with its header',
     .toEqual({ water: before.water + 24, tape: before.tape + 6 })
   expect(document.lines.map(({ batchcode }) => batchcode)).toEqual([batch, ''])
 
+  await button(page, '查看单据详情').click()
+  await expect(top(page)).toContainText(document.mvdh)
+  await top(page).getByText('货品明细').click()
+  await expect(top(page)).toContainText('矿泉水')
+  await expect(top(page).locator('footer')).toContainText('30')
+  await page.goBack()
   await button(page, '再来一单').click()
   await expect(top(page).getByRole('textbox', { name: '供应商' })).toHaveValue('路过的供应商')
   await expect(button(page, /^仓库/)).toContainText('深圳中心仓')
   await expect(button(page, '保存')).toHaveCount(0)
+  await page.goBack()
+
+  await button(page, '完成').click()
+  await button(page, '货品').click()
+  await top(page).getByRole('searchbox').fill('卷尺')
+  await button(page, '查询').click()
+  await expect(top(page)).toContainText(`库存 ${world.ledger.stockOf({ hpid: goodsNamed(world, '卷尺').id })}`)
+  await button(page, '统计').click()
+  await expect(top(page)).toContainText(String(world.ledger.stockOf({ ckid: document.ckid })))
 })
 
 test('a stock-out above the stock asks, is saved once, and asks again the next time', async ({ page, service, signIn, open }) => {
@@ -220,11 +235,10 @@ test('an audited company gives date and stock with the audit', async ({ page, se
   const document = world.stockDocuments.at(-1)!
   expect([document.mvdt, document.status, stockOf(world, '矿泉水')]).toEqual(['', 0, before])
 
-  await page.evaluate(async (mid) => {
-    const { token } = JSON.parse(decodeURI(localStorage.getItem('loginInfo')!))
-    const body = JSON.stringify({ mids: [-mid], checkstatus: true, checkmsg: '', checktime: '' })
-    await fetch('/api/RKCk/rkverify', { method: 'POST', body, headers: { Authorization: `Bearer ${token}` } })
-  }, document.id)
+  await button(page, '查看单据详情').click()
+  await button(page, '审核').click()
+  await page.getByRole('button', { name: '确认' }).click()
+  await expect(page.getByText('审核成功')).toBeVisible()
   expect([document.mvdt, document.status, stockOf(world, '矿泉水')])
     .toEqual([expect.stringMatching(/^\d{4}-\d\d-\d\d$/), 4, before + 24])
 })

@@ -2,8 +2,8 @@ import type { CompanySettings } from '@/kw/components/company'
 import type { Demand } from '@/kw/components/form/formFields'
 import { type DocumentLine, needsSerialNumbers } from '@/kw/goods-lines'
 import { t } from '@/kw/locale'
+import { type Direction, directions } from '@/kw/stock-documents/directions'
 import { isInWeCom } from '@/platform/workPlatforms'
-import { type Direction, directions } from './directions'
 import type { DocumentHeader } from './documentHeader'
 
 export function departmentCaption(): string {

@@ -2,7 +2,7 @@ import { confirmAndResend } from '@/kw/api/confirmAndResend'
 import type { Id } from '@/kw/api/types'
 import { companySettings } from '@/kw/components/company'
 import { savePictures } from '@/kw/pictures'
-import { directions } from './directions'
+import { directions } from '@/kw/stock-documents/directions'
 import { documentBody } from './documentBody'
 import type { StockDocument } from './stockDocument'
 

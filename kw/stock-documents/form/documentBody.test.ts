@@ -1,8 +1,8 @@
 import { describe, expect, it } from 'vitest'
 import type { DocumentLine } from '@/kw/goods-lines'
+import { lineFrom, withoutLocations, withStockFigures } from '@/kw/stock-documents/documentLines'
 import { documentBody, splitByLocation } from './documentBody'
 import { headerFrom, type Mode, newHeader, today } from './documentHeader'
-import { lineFrom, withoutLocations, withStockFigures } from './documentLines'
 
 const line: DocumentLine = { hpid: 7, msl: 10, dj: 5, zj: 50, taxRate: 13, taxdj: 5.65, taxzj: 56.5, HPMC: '卷尺' }
 const spread: DocumentLine = {

@@ -4,9 +4,9 @@ import type { Id, Rows, StoredPicture } from '@/kw/api/types'
 import type { DocumentLine } from '@/kw/goods-lines'
 import type { WarehouseRow } from '@/kw/pickers'
 import { type ImageItem, isFile, storedPictures } from '@/kw/pictures'
-import { type Direction, directions, laterDate } from './directions'
+import { type Direction, directions, laterDate } from '@/kw/stock-documents/directions'
+import { lineFrom, type StoredLine, withoutLocations, withStockFigures } from '@/kw/stock-documents/documentLines'
 import { type DocumentHeader, headerFrom, type Mode, newHeader, type StoredHeader, today } from './documentHeader'
-import { lineFrom, type StoredLine, withoutLocations, withStockFigures } from './documentLines'
 
 /** A stock-in or stock-out document while it is being entered. */
 export interface StockDocument {

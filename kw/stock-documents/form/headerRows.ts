@@ -1,6 +1,6 @@
 import type { FormFields } from '@/kw/components/form/useFormFields'
 import { t } from '@/kw/locale'
-import { type Direction, directions } from './directions'
+import { type Direction, directions } from '@/kw/stock-documents/directions'
 import { departmentCaption } from './documentCheck'
 import type { DocumentHeader } from './documentHeader'
 
