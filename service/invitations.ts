@@ -7,7 +7,7 @@ export interface Invitation {
   /** The code in the QR picture. */
   jsondata: string
   /** What those who accept it become. */
-  member: Pick<User, 'groupId' | 'rights' | 'ckids' | 'isPublic' | 'isLy'>
+  member: Pick<User, 'groupId' | 'rights' | 'ckids' | 'hplxindex' | 'isPublic' | 'isLy'>
   created: string
   /** Local time; empty for one that stays in force. */
   expires: string

@@ -4,6 +4,7 @@ import type { Settings } from '@/kw/api/settings'
 import { api, type UrlKey } from '@/kw/api/urls'
 import { Cloud } from './cloud'
 import { createWorlds } from './data'
+import { commonPictures } from './data/pictures'
 import { parseMultipart } from './multipart'
 import { operations, publicOperations } from './operations'
 import type { OperationKey, PublicRequest } from './operations/define'
@@ -129,8 +130,8 @@ export function createService(options: ServiceOptions): Service {
 
   function sendPicture(res: ServerResponse, url: URL): void {
     const path = decodePath(url.pathname).slice(picturePath.length)
-    for (const world of cloud.worlds) {
-      const picture = world.pictures.find((entry) => entry.path === path)
+    for (const pictures of [commonPictures, ...cloud.worlds.map((world) => world.pictures)]) {
+      const picture = pictures.find((entry) => entry.path === path)
       if (!picture) continue
       res.writeHead(200, {
         'Content-Type': picture.mime,

@@ -3,6 +3,7 @@ import { functionSwitchOperations } from './functionSwitches'
 import { goodsOperations } from './goods'
 import { goodsLineOperations } from './goodsLines'
 import { homeOperations } from './home'
+import { invitationOperations } from './invitations'
 import { partnerOperations } from './partners'
 import { pictureOperations } from './pictures'
 import { projectOperations } from './projects'
@@ -13,6 +14,7 @@ import { statisticsOperations } from './statistics'
 import { stockDocumentDetailOperations } from './stockDocumentDetail'
 import { stockDocumentOperations } from './stockDocuments'
 import { treeOperations } from './trees'
+import { userGroupOperations } from './userGroups'
 import { warehouseOperations } from './warehouses'
 import { warningOperations } from './warnings'
 
@@ -23,6 +25,7 @@ export const operationSets: Operations[] = [
   goodsOperations,
   goodsLineOperations,
   homeOperations,
+  invitationOperations,
   partnerOperations,
   pictureOperations,
   projectOperations,
@@ -31,6 +34,7 @@ export const operationSets: Operations[] = [
   stockDocumentDetailOperations,
   stockDocumentOperations,
   treeOperations,
+  userGroupOperations,
   warehouseOperations,
   warningOperations,
 ]
