@@ -6,6 +6,7 @@ import { parseAddress, parseTexts, startNavigation } from '@/platform/navigation
 import { setTranslator } from '@/platform/translate'
 import App from './App.vue'
 import { firstScreen, launch } from './application'
+import { invitationInLink } from './home/launchQuery'
 import { t } from './locale'
 import { routes } from './routes'
 import './styles.css'
@@ -24,7 +25,10 @@ window.addEventListener('unhandledrejection', (event) => {
 async function start(): Promise<void> {
   setTranslator(t)
   await loadSettings(window.settingsRequest)
-  launch({ ...parseTexts(window.location.search), ...parseAddress(window.location.hash).texts })
+  const { search, hash } = window.location
+  // Phones open the link of an invitation's QR code as an address; after a reload it has long been followed.
+  const invitation = hash ? '' : invitationInLink(search)
+  launch({ ...parseTexts(search), jsondata: invitation, ...parseAddress(hash).texts })
   startNavigation({ routes, firstScreen, dialogs: { isOpen: isDialogOpen, dismiss: dismissTopDialog } })
 
   const app = createApp(App)

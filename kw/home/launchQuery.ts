@@ -1,5 +1,3 @@
-import { parseTexts } from '@/platform/navigation'
-
 export interface Launch {
   /** The invitation code that the sign-in screen continues with. */
   invitation: string
@@ -14,9 +12,9 @@ export function readLaunch(texts: Record<string, string>): Launch {
   return { invitation, staysHere: true, reminder: readReminder(texts.transaction) }
 }
 
-function invitationInLink(link: string): string {
-  const mark = link.indexOf('?')
-  return mark < 0 ? '' : parseTexts(link.slice(mark + 1)).jsondata ?? ''
+/** The link in a QR code carries its code as it is: decoding would change one that holds a "%". */
+export function invitationInLink(link: string): string {
+  return /\?(?:.*?&)?jsondata=([^&]*)/.exec(link)?.[1] ?? ''
 }
 
 function readReminder(text: string): Record<string, unknown> | undefined {
