@@ -4,6 +4,8 @@ export interface Settings {
   baseUrl: string
   /** Root of the picture storage, ending in "/". */
   imageUrl: string
+  /** Where the QR codes of invitations lead: this client, or what opens it with the code. */
+  invitationUrl: string
   /** Appended to a password before it is digested; the server uses the same. */
   passwordSalt: string
   /** Servers that a shared document link may name, with their subdomains; an empty list allows all. */
@@ -31,6 +33,7 @@ export interface Settings {
 export const settings: Settings = {
   baseUrl: '',
   imageUrl: '',
+  invitationUrl: '',
   passwordSalt: '',
   sharedViewHosts: [],
   signSalt: '',
@@ -52,6 +55,7 @@ export async function loadSettings(request: Promise<Response> = fetch('settings.
   Object.assign(settings, await answer.json())
   settings.baseUrl = besideThePage(settings.baseUrl).replace(/\/$/, '')
   settings.imageUrl = besideThePage(settings.imageUrl)
+  settings.invitationUrl = besideThePage(settings.invitationUrl)
 }
 
 function besideThePage(address: string): string {

@@ -102,18 +102,46 @@ export const adduserqrcode = post<{ id: Id }, {
   /** "1" 15 minutes, "2" 30 minutes, "3" 2 hours. */
   expiredtimetype: Code
 }>('adduserqrcode')
-export const queryuserinvitation = get<Rows, Paging>('queryuserinvitation')
-export const queryuserinvitationdetail = get<unknown, { id: Id }>('queryuserinvitationdetail')
+
+/** The texts are worded by the server. */
+export interface InvitationRow {
+  id: Id
+  /** 0: in force, 1: no longer valid. */
+  status: number
+  statusDescrible: string
+  rightGroupName: string
+  expiredDescrible: string
+  createDescrible: string
+  invitationDescribe: string
+}
+
+export interface InvitationRecord {
+  /** The code itself; missing when the invitation has none. */
+  jsondata?: string | null
+  cknameDescrible: string
+  hplbName: string
+  rightGroupName: string
+  expired: string
+  /** 1: no longer valid. */
+  status: number
+  cretetime: string
+  /** Who has joined. */
+  inviteUserInfos?: { name: string, inviteTime: string, phoneno: string }[] | null
+}
+
+export const queryuserinvitation = get<Rows<InvitationRow>, Paging>('queryuserinvitation')
+export const queryuserinvitationdetail = get<InvitationRecord, { id: Id }>('queryuserinvitationdetail')
 export const canceluserinvitation = post<unknown, { ids: Id[] }>('canceluserinvitation')
 
 export interface GroupInvitation {
+  /** False when the group has no code; the rest is missing then. */
   isVallid: boolean
   /** The code itself. */
   jsondata: string
-  groupId: Id
-  isPermanent: boolean
-  expiredTime: string | null
-  createTime: string
+  groupId?: Id | null
+  isPermanent?: boolean | null
+  expiredTime?: string | null
+  createTime?: string | null
 }
 
 export const createpublicuserqrcode = post<
