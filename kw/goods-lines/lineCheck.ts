@@ -6,11 +6,14 @@ export interface LineDemands {
   isStockCount: boolean
   batch: boolean
   location: boolean
+  /** What speaks against the batch that it names. */
+  objection?: string
 }
 
 /** The first thing that is missing, in the words that the user reads. */
 export function missingEntry(line: DocumentLine, demands: LineDemands): string | undefined {
   if (demands.batch && !line.batchcode) return '请选择批次'
+  if (demands.objection) return demands.objection
   if (demands.location && !line.kws) return '请选择库位'
   const hasQuantity = line.msl != null && (demands.isStockCount || line.msl > 0)
   return hasQuantity ? undefined : '请填写数量'

@@ -38,16 +38,22 @@ export function useSelectedLines(
     announce('hpCar', lines.value)
   })
 
+  /** The one line of a goods. Older documents may have several; together they become one. */
+  function heldLine(hpid: number): DocumentLine | undefined {
+    const last = linesOf(lines.value, hpid).at(-1)
+    return last && { ...last, msl: quantities.value.get(hpid) ?? null }
+  }
+
   /** The line that an entry starts from: the goods' own one, or a new one. */
   function lineFor(goods: DocumentLine): DocumentLine {
     const rate = readStored<Rate>('taxRate') ?? 0
-    const held = hasSeveralLines ? undefined : linesOf(lines.value, goods.hpid).at(-1)
+    const held = hasSeveralLines ? undefined : heldLine(goods.hpid)
     return { ...goods, ...held, taxRate: held?.taxRate ?? held?.taxrate as Rate | undefined ?? rate }
   }
 
   /** On a stock count the first step takes the stock over from the books, and 0 is left by one more step down. */
   function step(goods: DocumentLine, by: 1 | -1): void {
-    const line = linesOf(lines.value, goods.hpid).at(-1) ?? goods
+    const line = heldLine(goods.hpid) ?? goods
     if (by > 0) put({ ...line, msl: isStockCount && line.msl == null ? Number(goods.kcsl ?? 0) : accAdd(line.msl, 1) })
     else put({ ...line, msl: isStockCount && line.msl === 0 ? null : Math.max(subtr(line.msl, 1), 0) })
   }
