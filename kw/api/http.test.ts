@@ -14,7 +14,7 @@ vi.mock('@/platform/feedback', () => ({
   hideLoading: vi.fn(),
   showModal: vi.fn(() => Promise.resolve(true)),
 }))
-vi.mock('@/platform/navigation', () => ({ relaunch: vi.fn() }))
+vi.mock('@/platform/navigation', () => ({ goBack: vi.fn(), relaunch: vi.fn() }))
 vi.mock('@/platform/pictures', () => ({
   pictureFile: (path: string) => path === 'blob:chosen' ? new File(['picture'], 'shelf.jpg') : undefined,
 }))

@@ -1,6 +1,6 @@
 import { t } from '@/kw/locale'
 import { hideLoading, showLoading, showModal } from '@/platform/feedback'
-import { relaunch } from '@/platform/navigation'
+import { goBack, relaunch } from '@/platform/navigation'
 import { isHandedBack } from './passThrough'
 import { endSharedView, readSession, readSharedView, removeSession } from './session'
 import { settings } from './settings'
@@ -139,18 +139,19 @@ function isFailure({ statusCode, data }: HttpReply): boolean {
 interface Credential {
   token: string
   baseUrl: string
-  remove: () => void
+  /** What follows when the server does not take the token any more. */
+  expire: () => void
 }
 
 function findCredential(): Credential | undefined {
   const view = readSharedView()
-  return view ? { token: view.token, baseUrl: withoutSlash(view.url), remove: endSharedView } : ownCredential()
+  return view ? { token: view.token, baseUrl: withoutSlash(view.url), expire: leaveSharedView } : ownCredential()
 }
 
 function ownCredential(): Credential | undefined {
   const session = readSession()
   if (!session) return undefined
-  return { token: session.token, baseUrl: withoutSlash(session.WebUrl || settings.baseUrl), remove: removeSession }
+  return { token: session.token, baseUrl: withoutSlash(session.WebUrl || settings.baseUrl), expire: signOut }
 }
 
 function withoutSlash(address: string): string {
@@ -175,6 +176,17 @@ async function tell(content: string): Promise<boolean> {
 async function tellExpired(refused?: Credential): Promise<void> {
   if (refused && refused.token !== findCredential()?.token) return
   if (!await tell(t('登录信息已失效，请重新登录'))) return
-  refused?.remove()
+  if (refused) refused.expire()
+  else relaunch('/pages/empty/empty')
+}
+
+function signOut(): void {
+  removeSession()
   relaunch('/pages/empty/empty')
+}
+
+/** Past all its screens: home for a reader who is signed in. */
+function leaveSharedView(): void {
+  endSharedView()
+  goBack(Infinity)
 }
