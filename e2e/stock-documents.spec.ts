@@ -31,7 +31,7 @@ function saves({ log }: Service): Record<string, unknown>[] {
 async function openForm(page: Page, open: Open, query: string): Promise<void> {
   await page.waitForFunction(() => localStorage.getItem('queryglobal'))
   await open(`/pageC/addCkRk/addCkRk?${query}`)
-  await expect(button(page, /更多信息/)).toBeVisible()
+  await expect(button(page, /其他信息/)).toBeVisible()
 }
 
 async function scan(page: Page, name: string, code: string): Promise<void> {
@@ -167,7 +167,7 @@ test('what the server refuses or never answers stays in the form, and two taps s
   await openForm(page, open, 'pageType=rk')
   await chooseWarehouse(page)
   await addGoods(page, '卷尺', 6)
-  await button(page, /更多信息/).click()
+  await button(page, /其他信息/).click()
   const number = top(page).getByRole('textbox', { name: '单据编号' })
   await number.fill(world.stockDocuments[0]!.mvdh)
   await top(page).getByRole('textbox', { name: '备注' }).fill('轻放 100% & 易碎')

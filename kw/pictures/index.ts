@@ -1,3 +1,4 @@
+export { default as AttachmentFields } from './AttachmentFields.vue'
 export { default as AttachmentList } from './AttachmentList.vue'
 export { fileIcon } from './fileIcon'
 export { type ImageItem, isFile, storedPictures } from './imageItem'
