@@ -1,16 +1,16 @@
 import { parseTime } from '@/platform/dates'
 
-export type SortField = 'kwName' | 'kwMsl' | 'lastTime'
-
-export interface LocationSort {
-  sortfiled: SortField
+export interface Sort<Field extends string> {
+  sortfiled: Field
   /** Empty: the server's own order. */
   sortrule: '' | 'ascending' | 'descending'
 }
 
+export type LocationSort = Sort<'kwName' | 'kwMsl' | 'lastTime'>
+
 /** The first tap on a column sorts it upwards, each further tap turns it round. */
-export function sortBy(field: SortField, { sortfiled, sortrule }: LocationSort): LocationSort {
-  const isTurned = field === sortfiled && sortrule === 'ascending'
+export function sortBy<Field extends string>(field: Field, tapped?: Sort<Field>): Sort<Field> {
+  const isTurned = field === tapped?.sortfiled && tapped.sortrule === 'ascending'
   return { sortfiled: field, sortrule: isTurned ? 'descending' : 'ascending' }
 }
 

@@ -1,0 +1,136 @@
+import type { Page } from '@playwright/test'
+import type { Service } from '@/service/server'
+import type { Batch } from '@/service/world'
+import { expect, test, top } from './fixtures'
+
+const button = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name, exact: true })
+const card = (page: Page, name: string) => top(page).locator('.goods-card', { hasText: name })
+const batchField = (page: Page) => top(page).locator('.form-row', { hasText: '批次' }).first()
+const rows = (page: Page) => top(page).locator('.list-row .title')
+
+function configure({ world }: Service, values: Record<string, string>): void {
+  for (const row of world.settings) row.itemV = values[row.itemID] ?? row.itemV
+  Object.assign(world.settings.find(({ gid }) => gid === '是否启用序列号')!, { itemID: '1', ord: 3 })
+}
+
+function goodsWithBatches({ world }: Service, name: string, ...batches: Omit<Batch, 'hpid'>[]): number {
+  const { id: hpid } = world.goods.find(({ hpmc }) => hpmc === name)!
+  world.batches = [...world.batches.filter((batch) => batch.hpid !== hpid), ...batches.map((batch) => ({ hpid, ...batch }))]
+  return hpid
+}
+
+async function openSheet(page: Page, open: (route: string) => Promise<void>, kind: string, ckid: number, name: string) {
+  await page.waitForFunction(() => localStorage.getItem('queryglobal'))
+  await open(`/pageB/goods/SelectGoods/SelectGoods?pageType=${kind}&ckid=${ckid}`)
+  await top(page).getByRole('searchbox').fill(name)
+  await button(page, '查询').click()
+  await expect(top(page).locator('.goods-card')).toHaveCount(1)
+  await card(page, name).click()
+}
+
+async function enter(page: Page, quantity: number, batch: string): Promise<void> {
+  await top(page).getByRole('textbox', { name: '数量' }).fill(String(quantity))
+  await batchField(page).click()
+  await top(page).locator('.list-row', { hasText: batch }).click()
+  await expect(batchField(page)).toContainText(batch)
+  await button(page, '确定').click()
+}
+
+const may = { batchCode: '20240501001', productTime: '2024-05-01 00:00:00', expiredTime: '2024-11-01' }
+const june = { batchCode: '20240601001', productTime: '2024-06-01 00:00:00', expiredTime: '2099-12-01' }
+
+test('a batch that nobody knows is made on the way, a known one is taken over', async ({ page, service, signIn, open }) => {
+  configure(service, { 批次: '1', 禁止明细货品重复: '0' })
+  goodsWithBatches(service, '矿泉水', may, june)
+  await signIn()
+  await openSheet(page, open, 'rk', service.world.warehouses[0]!.id, '矿泉水')
+  await batchField(page).click()
+  await expect(rows(page)).toHaveText([june.batchCode, may.batchCode])
+  await button(page, '生产日期').click()
+  await expect(rows(page)).toHaveText([may.batchCode, june.batchCode])
+
+  await top(page).getByRole('searchbox').fill('20240701001')
+  await button(page, '查询').click()
+  await expect(top(page).getByText('批次不存在，是否新增?')).toBeVisible()
+  await button(page, '新增').click()
+  await expect(top(page).getByRole('textbox', { name: '批次号' })).toHaveValue('20240701001')
+  await button(page, '解析').click()
+  await expect(top(page).getByText('2024-07-01')).toBeVisible()
+  await button(page, '确定').click()
+  await expect(rows(page)).toHaveText(['20240701001'])
+  await rows(page).click()
+  await expect(batchField(page)).toContainText('20240701001')
+
+  await batchField(page).click()
+  await button(page, '新增批次').click()
+  await top(page).getByRole('textbox', { name: '批次号' }).fill(may.batchCode)
+  await button(page, '解析').click()
+  await expect(top(page).getByText('2024-05-01').last()).toBeVisible()
+  await button(page, '确定').click()
+  await expect(top(page).getByText('此批次号已存在，不能重复添加，是否选用此批次?')).toBeVisible()
+  await button(page, '选用').click()
+  await expect(batchField(page)).toContainText(may.batchCode)
+})
+
+test('goods leave by batch: oldest first, expired ones hidden', async ({ page, service, signIn, open }) => {
+  const hpid = goodsWithBatches(service, '矿泉水', june, may)
+  await signIn()
+  await open(`/pageD/selectBatch/selectBatch?pageType=ck&hpid=${hpid}&ckid=1`)
+  await expect(rows(page)).toHaveText([may.batchCode, june.batchCode])
+  await button(page, '不显示已过期货品').click()
+  await expect(rows(page)).toHaveText([june.batchCode])
+  await expect(button(page, '新增批次')).toHaveCount(0)
+  await top(page).getByRole('searchbox').fill('0501')
+  await button(page, '查询').click()
+  await expect(top(page).getByText('无相关内容')).toBeVisible()
+})
+
+test('the lines of one goods: each batch once, every change reaches the document', async ({ page, service, signIn, open }) => {
+  configure(service, { 批次: '1', 禁止明细货品重复: '0' })
+  goodsWithBatches(service, '矿泉水', may, june)
+  await signIn()
+  await openSheet(page, open, 'rk', service.world.warehouses[0]!.id, '矿泉水')
+  await enter(page, 3, may.batchCode)
+  await card(page, '矿泉水').click()
+
+  await button(page, '再次选择').click()
+  await enter(page, 4, may.batchCode)
+  await expect(page.getByText('存在相同批次，禁止添加')).toBeVisible()
+  await enter(page, 4.5, june.batchCode)
+  await expect(top(page).locator('.info-card')).toHaveCount(2)
+  await expect(top(page).locator('.figures').first()).toContainText('7.5')
+  await button(page, '删除').first().click()
+  await expect(top(page).locator('.info-card')).toHaveText([/20240601001/])
+
+  await page.goBack()
+  await expect(card(page, '矿泉水')).toContainText('×4.5')
+  await card(page, '矿泉水').click()
+  await button(page, '清空').click()
+  await page.goBack()
+  await expect(card(page, '矿泉水')).not.toContainText('×')
+})
+
+test('serial numbers: none twice, and nothing changes without saving', async ({ page, service, signIn, open }) => {
+  configure(service, { 批次: '0', 禁止明细货品重复: '0' })
+  const goods = service.world.goods.find(({ isNeedSerialNo }) => isNeedSerialNo)!
+  await signIn()
+  await openSheet(page, open, 'rk', service.world.warehouses[0]!.id, goods.hpmc)
+  await button(page, /^序列号/).click()
+  const field = top(page).getByPlaceholder('输入序列号')
+  await field.press('Enter')
+  await expect(page.getByText('序列号不能为空')).toBeVisible()
+  for (const text of ['SN-1', 'SN-2', 'SN-1']) {
+    await field.fill(text)
+    await button(page, '添加').click()
+  }
+  await expect(page.getByText('序列号不能重复')).toBeVisible()
+  await expect(field).toHaveValue('SN-1')
+  await expect(rows(page)).toHaveText(['SN-1', 'SN-2'])
+  await button(page, '保存').click()
+  await expect(button(page, /^序列号/)).toContainText('SN-1')
+
+  await button(page, /^序列号/).click()
+  await button(page, '删除 SN-1').click()
+  await page.goBack()
+  await expect(button(page, /^序列号/)).toContainText('SN-1')
+})
