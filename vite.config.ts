@@ -13,8 +13,8 @@ export default defineConfig({
   plugins: [vue({ template: { compilerOptions: { isCustomElement: (tag) => tag === 'ww-open-data' } } })],
   resolve: { alias: { '@': root.slice(0, -1) } },
   server: {
-    // Operations lie in groups; what lies directly in `api` are the client's own modules.
-    proxy: Object.fromEntries(['^/api/\\w+/', '/pictures', '/outside'].map((path) => [path, `http://localhost:${process.env.SERVICE_PORT ?? 8081}`])),
+    // Operations and stored pictures lie in groups; what lies directly in `api` and `pictures` are the client's modules.
+    proxy: Object.fromEntries(['^/api/\\w+/', '^/pictures/\\w+/', '/outside'].map((path) => [path, `http://localhost:${process.env.SERVICE_PORT ?? 8081}`])),
   },
   build: {
     outDir: `${root}dist/${frontEnd}`,

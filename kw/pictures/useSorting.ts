@@ -1,4 +1,4 @@
-import { computed, onBeforeUnmount, shallowRef } from 'vue'
+import { onScopeDispose, shallowRef } from 'vue'
 
 const LONG_PRESS = 500
 /** A finger never rests quite still. */
@@ -62,10 +62,10 @@ export function useSorting({ isOn, move }: { isOn: () => boolean, move: (from: n
     window.removeEventListener('pointercancel', end)
   }
 
-  onBeforeUnmount(end)
+  onScopeDispose(end)
 
   return {
-    lifted: computed(() => lifted.value),
+    lifted,
     listeners: {
       pointerdown: begin,
       /** The screen must not scroll along, nor the phone offer to save the picture. */

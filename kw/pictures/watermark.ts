@@ -10,11 +10,11 @@ declare module '@/platform/navigation' {
   }
 }
 
-/** Lets the user put watermarks on the new pictures; the list with them, or nothing when there was nothing to do. */
-export async function addWatermarks(list: ImageItem[]): Promise<ImageItem[] | undefined> {
+/** Lets the user put watermarks on the new pictures; the list with them, or nothing when none were made. */
+export async function addWatermarks(list: ImageItem[], allDone = '当前图片已全部添加水印'): Promise<ImageItem[] | undefined> {
   const bare = list.filter(lacksWatermark)
   if (bare.length === 0) {
-    await tell(list.length > 0 ? '当前图片已全部添加水印' : '请添加图片')
+    await tell(list.length > 0 ? allDone : '请添加图片')
     return undefined
   }
   const marked = await openPicker('watermarked', '/pageB/addWatermark/addWatermark', { imageArr: bare })

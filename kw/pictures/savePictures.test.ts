@@ -1,0 +1,64 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { api } from '@/kw/api/urls'
+import { showModal } from '@/platform/feedback'
+import { store } from '@/platform/storage'
+import type { ImageItem } from './imageItem'
+import { addPictures, savePictures } from './savePictures'
+
+const { sent, upload } = vi.hoisted(() => ({ sent: [] as unknown[][], upload: vi.fn() }))
+vi.mock('@/kw/api/http', () => ({
+  RequestEnded: class extends Error {},
+  httpRequest: async ({ url, data }: { url: string, data: unknown }) => {
+    sent.push([url, data])
+    return { data: { status: true } }
+  },
+  uploadFile: upload,
+  login: vi.fn(),
+}))
+vi.mock('@/platform/feedback', () => ({ showLoading: vi.fn(), hideLoading: vi.fn(), showModal: vi.fn() }))
+
+const stored = (id: number): ImageItem => ({ id, ImageURL: `https://pictures.example/${id}.jpg` })
+const added = (name: string): ImageItem => ({ id: '', ImageURL: `blob:${name}`, pathArr: { path: `blob:${name}`, name } })
+
+beforeEach(() => {
+  sent.length = 0
+  store('queryglobal', JSON.stringify([{ gid: '全局参数', itemID: '单据审核', itemV: '1' }]))
+  upload.mockReset().mockImplementation(async ({ url, path }: { url: string, path?: string }) => {
+    const [address, set] = url.split('?jsondata=')
+    sent.push([address, path, set && JSON.parse(decodeURIComponent(set))])
+    return { status: 1 }
+  })
+  vi.mocked(showModal).mockReset().mockResolvedValue(true)
+})
+
+test.each<[string, Parameters<typeof savePictures>[0], unknown[][]]>([
+  ['nothing has changed', { owner: 5, type: 3, list: [stored(11)] }, []],
+  ['one was taken away', { owner: 5, type: 3, list: [stored(11)], removed: [12] }, [[api.batchdelpic, { picids: [12] }]]],
+  [
+    'two were taken away and one came, beside a file, on an audited document',
+    { owner: 40, type: 2, list: [added('x.jpg'), stored(11)], removed: [12, 13], files: [14] },
+    [[api.edithpimg_2_0, 'blob:x.jpg', { hpid: -40, type: 2, remianids: [11, 14], ords: ['x.jpg', 11, 14], delids: [12, 13] }]],
+  ],
+  [
+    'the document is a copy that left one picture out',
+    { owner: 41, type: 1, list: [stored(11)], removed: [12], isNewDocument: true },
+    [[api.copydocimagedelandord, { hpid: -41, type: 1, imageType: 1, remianids: [11], ords: [11], delids: [] }]],
+  ],
+  [
+    'the pictures of a goods were put in another order',
+    { owner: 6, list: [stored(12), stored(11)] },
+    [[api.edithpimg_3_0, undefined, { hpid: 6, remianids: [12, 11], ords: [12, 11], delids: [] }]],
+  ],
+])('the server hears what is needed when %s', async (_, changes, requests) => {
+  expect(await savePictures(changes)).toEqual([])
+  expect(sent).toEqual(requests)
+})
+
+test('only what was not stored is sent again, until the user has enough', async () => {
+  const [x, y, z] = [added('x'), added('y'), added('z')]
+  upload.mockImplementation(async ({ path }: { path: string }) => ({ status: path === z.ImageURL ? 1 : 0, msg: '空间已满' }))
+  vi.mocked(showModal).mockResolvedValueOnce(true).mockResolvedValueOnce(false)
+  expect(await addPictures({ owner: 7, type: 4, list: [x, y, z] })).toEqual([x, y])
+  expect(upload.mock.calls.map(([{ path }]) => path)).toEqual(['blob:x', 'blob:y', 'blob:z', 'blob:x', 'blob:y'])
+  expect(vi.mocked(showModal).mock.lastCall![0].content).toBe('2张图片未能保存：空间已满')
+})
