@@ -143,7 +143,7 @@ test('a count of 0 is a result, no count is none', async ({ page, service, signI
   await expect(top(page).getByRole('button', { name: '已选货品' })).toBeHidden()
 })
 
-test('cart and selection agree after a deletion, and the list keeps its place', async ({ page, service, signIn, open }) => {
+test('cart and selection agree after a deletion', async ({ page, service, signIn, open }) => {
   configure(service, simple)
   await signIn()
   await settingsArrive(page)
