@@ -7,7 +7,7 @@ type Open = (route: string) => Promise<void>
 
 const button = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name, exact: true })
 const dialog = (page: Page) => page.getByRole('dialog')
-const saved = (page: Page) => top(page).getByText('保存成功')
+const saved = (page: Page) => button(page, '再来一单')
 
 const goodsNamed = (world: World, name: string) => world.goods.find(({ hpmc }) => hpmc === name)!
 

@@ -234,7 +234,6 @@ export default {
   '删除出入库类型成功': 'Type deleted',
   '修改扩展字段': 'Edit Custom Fields',
   '修改成功': 'Updated successfully',
-  '保存成功': 'Saved',
 
   // Transfers
   '新增调拨': 'New Transfer',
