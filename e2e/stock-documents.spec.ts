@@ -263,3 +263,23 @@ test('an edit keeps what identifies the document and offers the approval', async
   await expect(page).toHaveURL(/pages\/index/)
   expect(document).toMatchObject({ bz: '改过了', status: 4 })
 })
+
+test('who may not see prices copies quantities, and moves the goods to a warehouse without their old locations', async ({ page, service, signIn, open }) => {
+  const { world } = service
+  const [from, to] = world.warehouses
+  world.users.find(({ userid }) => userid === 'keeper')!.ckids = [from!.id, to!.id]
+  const source = world.stockDocuments.findLast(({ direction, status, ckid, lines }) =>
+    direction === 1 && status === 4 && ckid === from!.id && lines.every(({ serialNos }) => !serialNos.length))!
+  await signIn('keeper')
+  await openForm(page, open, `pageType=rk&mvdh=${source.mvdh}&copyMoney=1`)
+  await expect(button(page, '已选货品')).toContainText('数量')
+  await expect(button(page, '已选货品')).not.toContainText('金额')
+  await expect(button(page, '设置')).toHaveCount(0)
+
+  await chooseWarehouse(page, to!.ckName)
+  await save(page)
+  await expect(saved(page)).toBeVisible()
+  const copy = world.stockDocuments.at(-1)!
+  expect(copy.ckid).toBe(to!.id)
+  expect(copy.lines.map(({ hpid, msl, kwid }) => [hpid, msl, kwid])).toEqual(source.lines.map(({ hpid, msl }) => [hpid, msl, 0]))
+})
