@@ -112,6 +112,19 @@ test('the departure of the goods is confirmed; a refusal can be answered by tryi
   expect([document.status, stockOf(world, document)]).toEqual([4, before - quantityOf(document)])
 })
 
+test('a rejected document goes back to its audit on the work platform', async ({ page, service, signIn, open }) => {
+  const world = service.cloud.world(AUDITED)!
+  setting(world, '钉钉审核', '1')
+  const document = lastDocument(world, { status: -1 })
+  await signIn('admin', AUDITED)
+  await openDocument(page, open, document)
+  await chooseAction(page, '重新提交')
+  await answer(page, '是否重新提交单据并发起审核？', '确定')
+  await answer(page, '成功推送', '确定')
+  await expect(page).toHaveURL(/pages\/index/)
+  expect(document.status).toBe(2)
+})
+
 test('a document is deleted, or refused to those without the right', async ({ page, service, signIn, open }) => {
   const { world } = service
   const document = lastDocument(world, { direction: 1, status: 4, ckid: world.warehouses[0]!.id })
