@@ -1,5 +1,6 @@
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
+import type { Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
 
 const root = fileURLToPath(new URL('.', import.meta.url))
@@ -7,10 +8,22 @@ const root = fileURLToPath(new URL('.', import.meta.url))
 /** One front end at a time: FRONT_END names its folder. */
 const frontEnd = process.env.FRONT_END ?? 'kw'
 
+/** The entry screen lies in the index page with its own style: it shows before any stylesheet has arrived. */
+const stylesheetsLast: Plugin = {
+  name: 'stylesheets-last',
+  transformIndexHtml: {
+    order: 'post',
+    handler(html) {
+      const links = html.match(/\s*<link rel="stylesheet"[^>]*>/g) ?? []
+      return links.reduce((page, link) => page.replace(link, ''), html).replace('\n  </body>', `${links.join('')}\n  </body>`)
+    },
+  },
+}
+
 export default defineConfig({
   root: process.env.VITEST ? root : `${root}${frontEnd}`,
   base: './',
-  plugins: [vue({ template: { compilerOptions: { isCustomElement: (tag) => tag === 'ww-open-data' } } })],
+  plugins: [vue({ template: { compilerOptions: { isCustomElement: (tag) => tag === 'ww-open-data' } } }), stylesheetsLast],
   resolve: { alias: { '@': root.slice(0, -1) } },
   server: {
     // Operations and stored pictures lie in groups; what lies directly in `api` and `pictures` are the client's modules.

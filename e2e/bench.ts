@@ -20,6 +20,7 @@ for (const row of service.world.settings) {
   if (row.itemID === '批次' || row.itemID === '禁止明细货品重复') row.itemV = '0'
   if (row.gid === '是否启用序列号') row.itemID = '0'
 }
+configureSteppers()
 const server = createServer((req, res) => {
   if (req.url !== '/empty/') return service.handle(req, res)
   res.writeHead(200, { 'Content-Type': 'text/html; charset=utf-8' }).end('<!doctype html><title>Empty</title><p>.</p>')
@@ -47,6 +48,13 @@ for (const { what, measured, limit, unit } of rows) {
   console.log(`${what.padEnd(42)}${measured.toFixed(1).padStart(8)} ${unit.padEnd(3)} of ${limit} ${unit.padEnd(3)} ${verdict}`)
 }
 process.exitCode = rows.every(({ measured, limit }) => measured <= limit) ? 0 : 1
+
+/** Steppers stand in the list where a goods has one line and nothing else must be asked. */
+function configureSteppers(): void {
+  const values: Record<string, string> = { 批次: '0', 禁止明细货品重复: '0' }
+  for (const row of service.world.settings) row.itemV = values[row.itemID] ?? row.itemV
+  service.world.settings.find(({ gid }) => gid === '是否启用序列号')!.itemID = '0'
+}
 
 async function medianOf(measure: () => Promise<number>): Promise<number> {
   const results: number[] = []
@@ -138,7 +146,8 @@ async function openCatalogue(page: Page): Promise<void> {
     await route.continue({ postData: JSON.stringify(body) })
   })
   await enter(page)
-  await page.evaluate(() => { window.location.hash = '/pageB/goods/SelectGoods/SelectGoods?pageType=rk&ckid=1' })
+  await page.waitForFunction(() => localStorage.getItem('queryglobal') !== null)
+  await page.evaluate(() => { window.location.hash = '/pageB/goods/SelectGoods/SelectGoods?pageType=rk&ckid=0' })
   await page.getByRole('button', { name: '+', exact: true }).first().waitFor()
 }
 
