@@ -6,6 +6,7 @@ import { expect, test, top } from './fixtures'
 const button = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name, exact: true })
 const card = (page: Page, name: string) => top(page).locator('.goods-card', { hasText: name })
 const batchField = (page: Page) => top(page).locator('.form-row', { hasText: '批次' }).first()
+const lines = (page: Page) => top(page).locator('.info-card', { hasText: '批次' })
 const rows = (page: Page) => top(page).locator('.list-row .title')
 
 function configure({ world }: Service, values: Record<string, string>): void {
@@ -97,10 +98,10 @@ test('the lines of one goods: each batch once, every change reaches the document
   await enter(page, 4, may.batchCode)
   await expect(page.getByText('存在相同批次，禁止添加')).toBeVisible()
   await enter(page, 4.5, june.batchCode)
-  await expect(top(page).locator('.info-card')).toHaveCount(2)
+  await expect(lines(page)).toHaveCount(2)
   await expect(top(page).locator('.figures').first()).toContainText('7.5')
   await button(page, '删除').first().click()
-  await expect(top(page).locator('.info-card')).toHaveText([/20240601001/])
+  await expect(lines(page)).toHaveText([/20240601001/])
 
   await page.goBack()
   await expect(card(page, '矿泉水')).toContainText('×4.5')
