@@ -94,7 +94,7 @@ describe('option pop-up', () => {
 
 describe('user name', () => {
   it('names the company whose user it is, when the device knows it', () => {
-    store('authInfo', JSON.stringify({ companyName: '测试', corpId: 'ww-9' }))
+    store('authInfo', { companyName: '测试', corpId: 'ww-9' })
     const { find } = show(UserName, { value: 'ww-open-data "userName" "u-17"' })
     expect(find('ww-open-data').getAttribute('corpid')).toBe('ww-9')
   })
