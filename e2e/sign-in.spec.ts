@@ -149,8 +149,12 @@ test('registers a confirmed phone number without an SMS code', async ({ page }) 
   await expect(page).toHaveURL(HOME)
 })
 
-test('enters the trial company', async ({ page }) => {
+test('enters the trial company, but not by closing the question', async ({ page, service }) => {
   await page.goto('/kw/')
+  await page.getByText('立即体验').click()
+  await page.keyboard.press('Escape')
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  expect(service.log).toEqual([])
   await page.getByText('立即体验').click()
   await page.getByRole('button', { name: '继续体验' }).click()
   await expect(page).toHaveURL(HOME)
@@ -227,27 +231,39 @@ test.describe('account sets', () => {
     await expect(page.getByPlaceholder('输入公司名称')).toHaveValue('示例贸易')
     await expect(page.getByPlaceholder('输入用户名')).toHaveValue('admin')
     expect([await companyOfSession(page), await stored(page, 'accountName')]).toEqual(['示例仓储', null])
+    await page.getByPlaceholder('输入密码').fill('quillstock')
+    await page.getByRole('button', { name: '登录', exact: true }).click()
+    await expectDialog(page, '该用户已停用')
   })
 })
 
-test('the first-run guide hands out roles picked in WeCom', async ({ page, signIn, open, service }) => {
+test('the first-run guide hands out roles: to typed accounts, in WeCom to picked people', async ({
+  page, signIn, open, service,
+}) => {
   await signIn()
+  await open('/pageA/guid/guid')
+  const addAdministrator = page.getByRole('button', { name: '添加系统管理员' })
+  await addAdministrator.click()
+  await page.getByPlaceholder('输入账号').fill('li，wang')
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect(page.getByText('已选2人')).toBeVisible()
+  await page.getByRole('button', { name: '移除' }).first().click()
+
   await page.evaluate(() => {
     const people = [{ openUserId: 'wo1' }, { id: 'wo2' }, { openUserId: 'admin' }]
     Object.assign(window, {
       wx: { invoke: (_: string, __: object, answer: (reply: object) => void) => answer({ result: { userList: people } }) },
     })
   })
-  await open('/pageA/guid/guid')
   await page.getByRole('button', { name: '添加仓库操作员' }).click()
   await expect(page.getByText('已选2人')).toBeVisible()
-  await page.getByRole('button', { name: '添加系统管理员' }).click()
-  await expect(page.getByText('已选0人')).toBeVisible()
-  await page.getByRole('button', { name: '移除' }).first().click()
+  await addAdministrator.click()
+  await expect(page.getByText('已选1人')).toBeVisible()
+  await page.getByRole('button', { name: '移除' }).nth(1).click()
   await page.getByRole('button', { name: '进入Quillstock' }).click()
   await expect(page.getByText('欢迎登录Quillstock')).toBeVisible()
   expect(service.log.find(({ operation }) => operation === 'manageuserandgroup')?.body)
-    .toEqual({ systemIds: [], basicIds: ['wo2'] })
+    .toEqual({ systemIds: ['wang'], basicIds: ['wo2'] })
 })
 
 test('initialising ends at the sign-in; an error shows its text as text', async ({ page }) => {

@@ -8,7 +8,7 @@ import { sessionIn, tellRefusal } from '@/kw/api/signInAnswer'
 import { setLanguage } from '@/kw/locale'
 import { deviceLanguage, deviceModel, isFullScreenModel } from '@/platform/device'
 import { digest } from '@/platform/digest'
-import { hideLoading, showModal } from '@/platform/feedback'
+import { loadingWhile, showModal } from '@/platform/feedback'
 import { relaunch } from '@/platform/navigation'
 import { clearStored, readStored, removeStored, store } from '@/platform/storage'
 
@@ -76,12 +76,11 @@ export function takeLaunchQuery(): Record<string, string> {
 
 /** Account sign-in. The outcome shows in navigation or in a dialog. */
 export async function login({ companyName, userName, password }: Credentials): Promise<void> {
-  const reply = await digest(password + settings.passwordSalt)
+  const request = digest(password + settings.passwordSalt)
     .then((digested) => requestSignIn({ companyName, userName, password: digested }))
-    .finally(hideLoading)
-  const session = sessionIn(reply)
-  if (session) await loginInit(session, { authInfo: { companyName, userName } })
-  else await tellRefusal(reply)
+  const reply = await loadingWhile('登录中', request)
+  const session = sessionIn(reply) ?? await tellRefusal(reply)
+  await loginInit(session, { authInfo: { companyName, userName } })
 }
 
 /** Completes every kind of sign-in: a refused account leaves no trace on the device. */
@@ -96,7 +95,7 @@ export async function loginInit(answer: LoginInfo, options: SignInOptions = {}):
   if (options.accountSet) keepAccountSet(options.accountSet)
   else forgetOtherAccountSet(profile)
   keepTaxRate()
-  if (options.authInfo) store('authInfo', JSON.stringify(options.authInfo))
+  if (options.authInfo) store('authInfo', options.authInfo)
   store('language', 'zh_CN')
   storeSession(answer)
   store('profile', profile)
@@ -107,14 +106,8 @@ export async function loginInit(answer: LoginInfo, options: SignInOptions = {}):
   else relaunch(HOME)
 }
 
-/** Kept as JSON text, which other programs on this device read too. */
 export function readAuthInfo(): Partial<AuthInfo> {
-  const stored = readStored<AuthInfo | string>('authInfo')
-  try {
-    return (typeof stored === 'string' ? JSON.parse(stored) as AuthInfo : stored) ?? {}
-  } catch {
-    return {}
-  }
+  return readStored<AuthInfo>('authInfo') ?? {}
 }
 
 /** Where back leads when nothing lies below. */

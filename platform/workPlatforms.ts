@@ -1,5 +1,6 @@
 import { copyText } from './device'
-import { showOverlay, showToast } from './feedback'
+import { loadingWhile, type ModalOptions, showOverlay, showToast } from './feedback'
+import { parsePhoneNumber } from './textParsers'
 import { translate } from './translate'
 
 /** What the platforms that can host the client do for it, and what a browser does in their place. */
@@ -10,9 +11,22 @@ export function isInWeCom(): boolean {
 }
 
 /** The person's phone number, given by the platform; nothing when the person refuses. A browser asks for it. */
-export async function confirmPhone(): Promise<{ phone: string } | undefined> {
-  const { default: PhoneConfirmation } = await import('./PhoneConfirmation.vue')
-  return showOverlay<{ phone: string }>(PhoneConfirmation)
+export function confirmPhone(): Promise<{ phone: string } | undefined> {
+  return askFor({
+    options: {
+      title: translate('授权手机号'),
+      content: translate('请输入您的手机号，用于登录和注册'),
+      confirmText: translate('允许'),
+      cancelText: translate('拒绝'),
+    },
+    placeholder: translate('输入手机号'),
+    type: 'tel',
+    read(text) {
+      const phone = parsePhoneNumber(text.replace(/[\s-]/g, ''))
+      return phone ? { phone } : undefined
+    },
+    fault: translate('手机号码错误'),
+  })
 }
 
 /** Hands a link to one of the client's screens to a chat: by the phone's own share list, else by the clipboard. */
@@ -32,12 +46,9 @@ export interface WeComPerson {
   id?: string
 }
 
-/** WeCom's contact picker. Nothing when the person cancels; outside WeCom there are no contacts. */
+/** WeCom's contact picker. Nothing when the person cancels. A browser has no contacts: their accounts are typed. */
 export async function pickPeople(selectedIds: string[]): Promise<WeComPerson[] | undefined> {
-  if (!weCom()) {
-    await showToast(translate('请在企业微信中选择成员'), 2000)
-    return undefined
-  }
+  if (!weCom()) return askForAccounts()
   const reply = await invokeWeCom('selectCorpGroupContact', {
     fromDepartmentId: 0,
     mode: 'multi',
@@ -48,11 +59,37 @@ export async function pickPeople(selectedIds: string[]): Promise<WeComPerson[] |
   return result?.userList
 }
 
+function askForAccounts(): Promise<WeComPerson[] | undefined> {
+  return askFor({
+    options: { title: translate('选择成员'), content: translate('请输入企业微信账号，多个账号用逗号分隔') },
+    placeholder: translate('输入账号'),
+    read(text) {
+      const ids = text.split(/[,，、\s]+/).filter(Boolean)
+      return ids.length ? ids.map((id) => ({ id })) : undefined
+    },
+    fault: translate('请输入账号'),
+  })
+}
+
 /** WeCom's page where an administrator sets who may see the app. Gives the failure, if there is one. */
 export async function openAppManagement(): Promise<{ errCode: string } | undefined> {
   if (!weCom()) return { errCode: '-1' }
   const reply = await invokeWeCom('openAppManage', {})
   return reply.err_msg?.endsWith(':ok') ? undefined : { ...reply, errCode: String(reply.errCode ?? reply.err_msg) }
+}
+
+interface Question<T> {
+  options: ModalOptions
+  placeholder: string
+  type?: 'text' | 'tel'
+  read: (text: string) => T | undefined
+  fault: string
+}
+
+/** Stands for what only a platform knows. */
+async function askFor<T>(question: Question<T>): Promise<T | undefined> {
+  const { default: TypedAnswer } = await loadingWhile('', import('./TypedAnswer.vue'))
+  return showOverlay<T>(TypedAnswer, question)
 }
 
 interface WeComReply {

@@ -1,6 +1,7 @@
 import { t } from '@/kw/locale'
 import { showModal } from '@/platform/feedback'
 import type { SignInAnswer } from './generalApi'
+import { RequestEnded } from './http'
 import type { LoginInfo } from './session'
 import type { HttpReply } from './types'
 
@@ -12,9 +13,10 @@ export function sessionIn({ statusCode, data }: SignInReply): LoginInfo | undefi
   return statusCode === 200 && answer?.access && answer.token && answer.profile ? answer as LoginInfo : undefined
 }
 
-/** Says why a sign-in brought no session. */
-export async function tellRefusal(reply: SignInReply): Promise<void> {
+/** Says why a sign-in brought no session, and ends it the way every refused request ends. */
+export async function tellRefusal(reply: SignInReply): Promise<never> {
   await showModal({ title: '提示', content: refusalText(reply), confirmText: '确定' })
+  throw new RequestEnded(true)
 }
 
 export function refusalText({ statusCode, data }: SignInReply): string {

@@ -6,7 +6,7 @@ import { sessionIn, tellRefusal } from '@/kw/api/signInAnswer'
 import type { Id } from '@/kw/api/types'
 import { type AccountSetNames, loginInit, readAuthInfo } from '@/kw/application'
 import { t } from '@/kw/locale'
-import { showLoading } from '@/platform/feedback'
+import { loadingWhile } from '@/platform/feedback'
 import { relaunch } from '@/platform/navigation'
 
 export interface AccountSet extends AccountSetNames {
@@ -30,14 +30,9 @@ export async function switchAccountSet(set: Omit<AccountSet, 'id'>): Promise<voi
   if (!isReady(set)) return
   const { companyName, accountName } = set
   const userName = readAuthInfo().userName || readProfile().name || ''
-  const request = insistOnAnswer(signInToOtherSet({ companyName, userName, password: '', isapp: true }))
-  showLoading(t('切换中'))
-  const reply = await request
+  const request = signInToOtherSet({ companyName, userName, password: '', isapp: true })
+  const reply = await loadingWhile(t('切换中'), insistOnAnswer(request))
   const session = sessionIn(reply)
-  if (session) {
-    await loginInit(session, { authInfo: { companyName, userName }, accountSet: { companyName, accountName } })
-    return
-  }
-  await tellRefusal(reply)
-  relaunch('/pageC/login/login', { companyName, userName })
+    ?? await tellRefusal(reply).finally(() => relaunch('/pageC/login/login', { companyName, userName }))
+  await loginInit(session, { authInfo: { companyName, userName }, accountSet: { companyName, accountName } })
 }

@@ -1,7 +1,7 @@
 import { phonelogin } from '@/kw/api/generalApi'
 import { tellRefusal } from '@/kw/api/signInAnswer'
 import type { ApiReply } from '@/kw/api/types'
-import { hideLoading, showLoading } from '@/platform/feedback'
+import { loadingWhile } from '@/platform/feedback'
 import { openScreen } from '@/platform/navigation'
 import { withPhoneKey } from './confirmedPhone'
 import { enter } from './enter'
@@ -17,8 +17,7 @@ const UNKNOWN_NUMBER = '10086'
 
 /** `code` is what the platform gave for the confirmed phone number. */
 export async function signInByPhone(code: string): Promise<void> {
-  showLoading('登录中')
-  const reply = await phonelogin({ token: code, tokenIdentity: 5 }).finally(hideLoading)
+  const reply = await loadingWhile('登录中', phonelogin({ token: code, tokenIdentity: 5 }))
   if (await enter(reply, { clear: true })) return
 
   const { errorCode, resData } = reply.data as ApiReply
@@ -33,8 +32,7 @@ export async function signInByPhone(code: string): Promise<void> {
 }
 
 export async function signInToOrganisation({ companyname, companyid }: Organisation, key: string): Promise<void> {
-  showLoading('登录中')
-  const reply = await phonelogin({ companyName: companyname, companyid, token: key, tokenIdentity: 6 })
-    .finally(hideLoading)
+  const request = phonelogin({ companyName: companyname, companyid, token: key, tokenIdentity: 6 })
+  const reply = await loadingWhile('登录中', request)
   if (!await enter(reply, { clear: true })) await tellRefusal(reply)
 }

@@ -19,7 +19,7 @@ export type Dialog = { key: symbol } & Question
 type Question = {
   kind: 'modal'
   options: ModalOptions
-  answer: (isConfirmed: boolean) => void
+  answer: (isConfirmed: boolean | undefined) => void
   dismiss: () => void
 } | {
   kind: 'sheet'
@@ -36,8 +36,13 @@ export const dialogs = shallowReactive<Dialog[]>([])
  * True when confirmed. Back and Escape stand for the cancel button; a message that only has its main button ends
  * the same way however it is closed.
  */
-export function showModal(options: ModalOptions): Promise<boolean> {
-  return ask((answer) => ({ kind: 'modal', options, answer, dismiss: () => answer(!options.showCancel) }))
+export async function showModal(options: ModalOptions): Promise<boolean> {
+  return await showChoice(options) ?? !options.showCancel
+}
+
+/** For questions whose second button does something too: nothing when the person answers neither way. */
+export function showChoice(options: ModalOptions): Promise<boolean | undefined> {
+  return ask((answer) => ({ kind: 'modal', options, answer, dismiss: () => answer(undefined) }))
 }
 
 /** The position of the chosen entry; nothing when the person closed the list. */

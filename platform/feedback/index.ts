@@ -1,4 +1,6 @@
-export { dismissTopDialog, isDialogOpen, showActionSheet, showModal } from './dialogs'
-export { hideLoading, showLoading } from './loading'
+export {
+  dismissTopDialog, isDialogOpen, type ModalOptions, showActionSheet, showChoice, showModal,
+} from './dialogs'
+export { hideLoading, loadingWhile, showLoading } from './loading'
 export { showOverlay } from './overlays'
 export { showToast } from './toast'

@@ -11,3 +11,13 @@ export function showLoading(title = ''): void {
 export function hideLoading(title?: string): void {
   if (title === undefined || loading.value?.title === title) loading.value = undefined
 }
+
+/** Shows what is going on until it has ended, well or badly. */
+export async function loadingWhile<T>(title: string, work: Promise<T>): Promise<T> {
+  showLoading(title)
+  try {
+    return await work
+  } finally {
+    hideLoading(title)
+  }
+}

@@ -1,0 +1,76 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { readSession, type UserProfile } from '@/kw/api/session'
+import { activeLanguage, setLanguage } from '@/kw/locale'
+import { showModal } from '@/platform/feedback'
+import { relaunch } from '@/platform/navigation'
+import { clearStored, readStored, store } from '@/platform/storage'
+import { launch, loginInit, readAuthInfo } from './application'
+
+vi.mock('@/platform/navigation', () => ({ relaunch: vi.fn(), preloadScreen: vi.fn() }))
+vi.mock('@/platform/feedback', () => ({ showModal: vi.fn() }))
+
+const answerFor = (profile: UserProfile) => ({ access: 'a', token: 't', WebUrl: 'https://example.com/', profile })
+
+beforeEach(() => {
+  clearStored()
+  vi.clearAllMocks()
+})
+
+describe('the first screen', () => {
+  const simple = { isPublic: true, isLy: true }
+
+  it.each([
+    ['a colleague', {}, 'login', ['/pages/index/index']],
+    ['who was invited', {}, 'share', ['/pageC/guideApp/guideApp']],
+    ['a simple account', { ...simple, isHavePulicCkRight: true, isPubLicUserSeting: true }, 'share', ['/pageA/public/public', { hiden: true }]],
+    ['a simple account, where nobody restricts them', simple, 'login', ['/pageA/public/public', { hiden: true }]],
+  ] as const)('of %s', async (_, profile, mode, screen) => {
+    await loginInit(answerFor(profile), { mode })
+    expect(relaunch).toHaveBeenCalledExactlyOnceWith(...screen)
+    expect(readSession()?.profile).toEqual(profile)
+  })
+
+  it.each([
+    ['without warehouses', { ...simple, isPubLicUserSeting: true }],
+    ['without requisitions', { isPublic: true }],
+  ])('stays closed to simple accounts %s, and the device as it was', async (_, profile) => {
+    await loginInit(answerFor({ companyName: '甲' }))
+    vi.clearAllMocks()
+    await loginInit(answerFor(profile), { clear: true, mode: 'share', authInfo: { companyName: '乙', userName: '' } })
+    expect(relaunch).not.toHaveBeenCalled()
+    expect(showModal).toHaveBeenCalledOnce()
+    expect([readSession()?.profile.companyName, readAuthInfo()]).toEqual(['甲', {}])
+  })
+})
+
+it('keeps the names of a chosen account set only for the company they belong to', async () => {
+  const names = () => ['companyName', 'accountName', 'companyNameLast', 'accountNameLast'].map((key) => readStored(key))
+  const enter = (name: string) => loginInit(answerFor({ companyName: name }), {
+    accountSet: { companyName: name, accountName: `${name}账套` },
+  })
+  await enter('乙')
+  expect(names()).toEqual(['乙', '乙账套', undefined, undefined])
+  await enter('丙')
+  expect(names()).toEqual(['丙', '丙账套', '乙', '乙账套'])
+  await loginInit(answerFor({ companyName: '丙' }))
+  expect(names()[0]).toBe('丙')
+  await loginInit(answerFor({ companyName: '丁' }))
+  expect(names()).toEqual([undefined, undefined, undefined, undefined])
+})
+
+it.each([
+  ['en', true, 'en_US', 'en_US'],
+  ['en-US', true, 'en-US', 'en-US'],
+  ['en', false, 'zh_CN', 'zh_CN'],
+])('on a device in "%s", several languages %s', async (device, isStartMultilingual, stored, active) => {
+  await setLanguage('zh_CN')
+  vi.spyOn(navigator, 'language', 'get').mockReturnValue(device)
+  await loginInit(answerFor({ isStartMultilingual }))
+  expect([readStored('language'), activeLanguage()]).toEqual([stored, active])
+})
+
+it.each([[undefined, 13], [0, 13], ['0', '0'], [6, 6]])('starts with a tax rate: %j becomes %j', (stored, kept) => {
+  store('taxRate', stored)
+  launch({})
+  expect(readStored('taxRate')).toBe(kept)
+})
