@@ -125,16 +125,19 @@ test.describe('colleagues', () => {
 test('the records load page by page', async ({ page, service, signIn, open }) => {
   const { world } = service
   invitations(world).push(...Array.from({ length: 25 }, (_, place) => ({
-    id: place + 1, jsondata: `code${place}`, created: '2024-03-01 08:00:00', expires: '2024-03-01 10:00:00',
+    id: place + 1, jsondata: `code${place}`, created: `2024-03-${String(place + 1).padStart(2, '0')} 08:00:00`,
+    expires: '2024-04-01 10:00:00',
     isCancelled: false, joined: [],
     member: { groupId: 0, rights: '', ckids: 'all' as const, isPublic: false, isLy: false },
   })))
   await signIn()
   await open('/pageA/inviteRecord/inviteRecord')
-  await expect(top(page).getByText('已过期')).toHaveCount(20)
-  await top(page).getByText('已过期').last().hover()
-  await page.mouse.wheel(0, 5000)
-  await expect(top(page).getByText('已过期')).toHaveCount(25)
+  await top(page).getByText('03-25 08:00 创建').hover()
+  await expect(async () => {
+    await page.mouse.wheel(0, 5000)
+    await expect(top(page).getByText('03-01 08:00 创建')).toBeVisible({ timeout: 500 })
+  }).toPass()
+  expect(service.log.filter(({ operation }) => operation === 'queryuserinvitation')).toHaveLength(2)
 })
 
 test('each permission group of simple accounts has a code of its own', async ({ page, browser, service, signIn, open }) => {

@@ -642,7 +642,7 @@ export default {
   '输入密码': 'Enter Password',
   '手机号一键登录': 'One-Tap Phone Login',
   '联系客服': 'Contact Support',
-  '还没有账号': 'No account yet?',
+  '还没有账号': 'No account yet',
   '中国移动提供认证服务': 'Authentication by China Mobile',
   '一键登录': 'One-Tap Login',
   '其它号码登录': 'Use Another Number',
