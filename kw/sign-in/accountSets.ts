@@ -11,24 +11,18 @@ import { relaunch } from '@/platform/navigation'
 
 export interface AccountSet extends AccountSetNames {
   id: Id
-  /** 1 = ready to be entered; anything else = its data is still being copied. */
+  /** 1 = ready to be entered. */
   useStatus: number
 }
 
 /** Sent with the running session, which proves who asks; a password is neither kept nor needed. */
 const signInToOtherSet = post<SignInAnswer | undefined>('gettoken_3_0')
 
-export function isReady({ useStatus }: Pick<AccountSet, 'useStatus'>): boolean {
-  return Number(useStatus) === 1
-}
-
 /**
  * Signs the user in to another account set and starts over on its first screen. When the server refuses, the running
  * session stays as it is and the sign-in screen asks for the password of the chosen set.
  */
-export async function switchAccountSet(set: Omit<AccountSet, 'id'>): Promise<void> {
-  if (!isReady(set)) return
-  const { companyName, accountName } = set
+export async function switchAccountSet({ companyName, accountName }: AccountSetNames): Promise<void> {
   const userName = readAuthInfo().userName || readProfile().name || ''
   const request = signInToOtherSet({ companyName, userName, password: '', isapp: true })
   const reply = await loadingWhile(t('切换中'), insistOnAnswer(request))

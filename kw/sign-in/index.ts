@@ -1,1 +1,2 @@
-export { type AccountSet, isReady, switchAccountSet } from './accountSets'
+export { default as AccountSetRows } from './AccountSetRows.vue'
+export { type AccountSet, switchAccountSet } from './accountSets'
