@@ -43,6 +43,9 @@ async function story(page: Page): Promise<string[]> {
   return page.evaluate(() => (window as unknown as Stage).log.splice(0))
 }
 
+/** How many entries of the client lie below: the browser travels in its own time. */
+const depth = (page: Page) => page.evaluate(() => (window.history.state as { position: number }).position)
+
 test('the same route twice keeps two screens, with what was typed and where they were scrolled to', async ({ page }) => {
   await page.goto(`${address}#/note?name=a`)
   await top(page).locator('input').fill('typed in a')
@@ -147,15 +150,55 @@ test('the back key closes an open sheet first, and a redirect leaves no trace of
 })
 
 test('the back key closes a sheet on the first screen, too, and leaves only after that', async ({ page }) => {
-  await page.goto('about:blank')
-  await page.goto(`${address}#/left`)
-  for (const close of [() => page.goBack(), () => top(page).getByText('sheet').first().click()]) {
-    await top(page).getByText('sheet').first().click()
-    await expect(top(page).getByText('a sheet')).toBeVisible()
-    await close()
-    await expect(top(page).getByText('a sheet')).toHaveCount(0)
+  const back = () => page.goBack()
+  const button = () => top(page).getByText('sheet').first().click()
+  for (const closings of [[back], [button], [back, button, back]]) {
+    await page.goto('about:blank')
+    await page.goto(`${address}#/left`)
+    for (const close of closings) {
+      await top(page).getByText('sheet').first().click()
+      await expect(top(page).getByText('a sheet')).toBeVisible()
+      await close()
+      await expect(top(page).getByText('a sheet')).toHaveCount(0)
+    }
+    await expect.poll(() => depth(page)).toBe(0)
+    await page.goBack()
+    await expect(page).toHaveURL('about:blank')
   }
-  await expect(heading(page)).toBeAttached()
+})
+
+test('a sheet on a screen that was reloaded leaves the way back alone', async ({ page }) => {
+  await page.goto(`${address}#/note?name=a`)
+  await call(page, 'openScreen', '/note', { name: 'b' })
+  await expect(page).toHaveURL(/name=b/)
+  await page.reload()
+  await top(page).getByText('sheet').click()
+  await top(page).getByText('sheet').first().click()
+  await expect(top(page).getByText('a sheet')).toHaveCount(0)
+  expect(await depth(page)).toBe(1)
+  await page.goBack()
+  await expect(page).toHaveURL(/#\/left$/)
+})
+
+test('many steps at once end where the last one leads', async ({ page }) => {
+  await page.goto('about:blank')
+  await page.goto(`${address}#/note?name=a`)
+  await page.evaluate(() => {
+    const { openScreen, redirectTo, goBack } = window as unknown as Stage
+    openScreen('/note', { name: 'b' })
+    openScreen('/note', { name: 'c' })
+    goBack()
+    goBack()
+    openScreen('/note', { name: 'd' })
+    openScreen('/note', { name: 'e' })
+    redirectTo('/note', { name: 'f' })
+  })
+  await expect(page).toHaveURL(/name=f/)
+  for (const name of ['d', 'a']) {
+    await page.goBack()
+    await expect(heading(page)).toHaveText(name)
+    await expect(page).toHaveURL(new RegExp(`name=${name}`))
+  }
   await page.goBack()
   await expect(page).toHaveURL('about:blank')
 })

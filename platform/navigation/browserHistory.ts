@@ -1,112 +1,103 @@
-/**
- * Keeps the browser's history in step with the page stack. The stack changes at once; the history follows, one step
- * after the other, because the browser travels asynchronously.
- */
+import { nextTick } from 'vue'
+
+/** What the browser shall know of one screen, so that its back key and a reload do what people expect. */
 export interface HistoryEntry {
-  /** Distance from the client's first entry: how far a relaunch has to travel back. */
-  position: number
   key: string
+  address: string
+  /** What travels beside the address. */
   values: Record<string, unknown>
 }
 
-type Arrival = (entry: HistoryEntry | undefined) => void
+interface Configuration {
+  /** The history as it should be, from the client's first entry to the one on show. */
+  wanted: () => HistoryEntry[]
+  /** The person, or a host, has gone to another entry; it has no key when its address was set by hand. */
+  onTravel: (key: string | undefined, isBack: boolean) => void
+}
 
 const TRAVEL_LIMIT = 1000
 
-let position = 0
-let steps: Promise<void> = Promise.resolve()
-let arrived: (() => void) | undefined
+/** Left by an earlier run of this page: nobody knows its screens any more. */
+const past: HistoryEntry = { key: '', address: '', values: {} }
 
-export function startHistory(onTravel: Arrival): HistoryEntry | undefined {
+let configuration: Configuration
+/** The entries that the browser holds, as far as the client has made them, and where among them it stands. */
+let keys: (string | undefined)[] = []
+let position = 0
+let arrived: (() => void) | undefined
+let steps: Promise<void> = Promise.resolve()
+
+/** After a reload, gives the values of the entry on show and the entries that lie below it. */
+export function startHistory(given: Configuration): { values: Record<string, unknown>, below: HistoryEntry[] } {
+  configuration = given
   const entry = readEntry()
   position = entry?.position ?? 0
-  window.addEventListener('popstate', () => {
-    if (arrived) {
-      arrived()
+  keys = Array<string>(position + 1).fill(past.key)
+  window.addEventListener('popstate', travelled)
+  return { values: entry?.values ?? {}, below: Array<HistoryEntry>(position).fill(past) }
+}
+
+/**
+ * Brings the browser's history in line with the screens. They change at once; the browser travels in its own time, so
+ * it follows step by step, each one chosen by how both stand by then.
+ */
+export function followScreens(): void {
+  // A browser that is told too much in a short time refuses more for a while: the next change makes up for it.
+  steps = steps.then(catchUp).catch(() => undefined)
+}
+
+async function catchUp(): Promise<void> {
+  // Sheets that were told to close are gone by then.
+  await nextTick()
+  for (;;) {
+    const entries = configuration.wanted()
+    const difference = entries.findIndex(({ key }, place) => keys[place] !== key)
+    const place = difference < 0 ? entries.length - 1 : difference
+    const start = difference < 0 || position >= place ? place : place - 1
+    if (position !== start) {
+      if (!await travelTo(start)) return
+    } else if (difference >= 0) {
+      write(entries[place]!, place)
+    } else {
       return
     }
-    onTravel(readEntry())
-  })
-  return entry
-}
-
-export function currentPosition(): number {
-  return position
-}
-
-export function pushEntry(address: string, key: string, values: Record<string, unknown>): void {
-  follow(() => {
-    position += 1
-    write('pushState', address, { position, key, values })
-  })
-}
-
-export function replaceEntry(address: string, key: string, values: Record<string, unknown>): void {
-  follow(() => write('replaceState', address, { position, key, values }))
-}
-
-export function travelBack(count: number): void {
-  follow(() => travel(-Math.min(count, position)))
-}
-
-/** Everything before is left behind; what lies ahead is dead and refused by its key. */
-export function restartAt(address: string, key: string, values: Record<string, unknown>): void {
-  follow(async () => {
-    await travel(-position)
-    write('replaceState', address, { position, key, values })
-  })
-}
-
-/** The person has travelled by hand: take over where the browser stands now. */
-export function settleAt(entry: HistoryEntry): void {
-  position = entry.position
-}
-
-/** An address typed by hand, or set by a host, makes an entry that knows nothing of us. */
-export function adoptEntry(): void {
-  position += 1
-}
-
-/** The person has travelled where there is nothing to show, or a sheet has taken the back key: return. */
-export function returnFrom(entry: HistoryEntry): void {
-  const target = position
-  position = entry.position
-  follow(() => travel(target - position))
-}
-
-export function historySettled(): Promise<void> {
-  return steps
-}
-
-function follow(step: () => void | Promise<void>): void {
-  steps = steps.then(step)
-}
-
-function travel(distance: number): Promise<void> {
-  if (distance === 0) return Promise.resolve()
-  position += distance
-  return new Promise((resolve) => {
-    const timer = setTimeout(finish, TRAVEL_LIMIT)
-    arrived = finish
-    function finish(): void {
-      clearTimeout(timer)
-      arrived = undefined
-      resolve()
-    }
-    window.history.go(distance)
-  })
-}
-
-function write(method: 'pushState' | 'replaceState', address: string, entry: HistoryEntry): void {
-  try {
-    window.history[method](entry, '', address)
-  } catch {
-    // The browser refuses very large entries: the screen works on, only a reload will not find its lists again.
-    window.history[method]({ ...entry, values: {} }, '', address)
   }
 }
 
-function readEntry(): HistoryEntry | undefined {
-  const entry = window.history.state as HistoryEntry | null
-  return entry && typeof entry.position === 'number' && typeof entry.key === 'string' ? entry : undefined
+function write({ key, address, values }: HistoryEntry, place: number): void {
+  const method = place > position ? 'pushState' : 'replaceState'
+  try {
+    window.history[method]({ position: place, key, values }, '', address)
+  } catch {
+    // The browser refuses very large entries: the screen works on, only a reload will not find its lists again.
+    window.history[method]({ position: place, key, values: {} }, '', address)
+  }
+  if (place > position) keys.length = place
+  keys[place] = key
+  position = place
+}
+
+/** False when the browser did not get there. */
+async function travelTo(place: number): Promise<boolean> {
+  await new Promise<void>((resolve) => {
+    arrived = resolve
+    setTimeout(resolve, TRAVEL_LIMIT)
+    window.history.go(place - position)
+  })
+  arrived = undefined
+  return position === place
+}
+
+function travelled(): void {
+  const entry = readEntry()
+  const isBack = entry !== undefined && entry.position < position
+  position = entry?.position ?? position + 1
+  if (!entry) keys.length = position
+  if (entry && arrived) arrived()
+  else configuration.onTravel(entry?.key, isBack)
+}
+
+function readEntry(): (HistoryEntry & { position: number }) | undefined {
+  const entry = window.history.state
+  return typeof entry?.position === 'number' && typeof entry.key === 'string' ? entry : undefined
 }

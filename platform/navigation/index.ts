@@ -1,5 +1,4 @@
 export { announce, answerAndClose, type Answers, isAwaited, onAnnounced, openPicker } from './answers'
-export { historySettled } from './browserHistory'
 export { onHide, onReachBottom, onShow, onUnload, useBackKey, useQuery, useTitle } from './lifeCycle'
 export {
   goBack, openScreen, openScreens, preloadScreen, redirectTo, relaunch, type Route, setTitle, startNavigation, switchTab,

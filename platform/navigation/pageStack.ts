@@ -1,8 +1,5 @@
 import { type Component, shallowReactive, watch } from 'vue'
-import {
-  adoptEntry, currentPosition, type HistoryEntry, pushEntry, replaceEntry, restartAt, returnFrom, settleAt, startHistory,
-  travelBack,
-} from './browserHistory'
+import { followScreens, type HistoryEntry, startHistory } from './browserHistory'
 import { formatAddress, parseAddress, Query, type QueryInput, splitQuery } from './query'
 
 export interface Route {
@@ -13,12 +10,9 @@ export interface Route {
   screen: () => Promise<{ default: Component }>
 }
 
-export interface Screen {
-  key: string
+export interface Screen extends HistoryEntry {
   route: Route
   query: Query
-  /** The part of the query that travels beside the address. */
-  values: Record<string, unknown>
   title: string
   shown: Set<() => void>
   hidden: Set<() => void>
@@ -48,55 +42,48 @@ export const mountedScreens = shallowReactive<Screen[]>([])
 export const current = shallowReactive<{ screen?: Screen }>({})
 
 let stack: Screen[] = []
+/** Entries in the browser's history of which a reload has left nothing but the way back. */
+let below: HistoryEntry[] = []
 let configuration: Configuration = { routes: [], firstScreen: () => '/' }
 const run = Math.random().toString(36).slice(2, 8)
 let count = 0
 
 export function startNavigation(given: Configuration): void {
   configuration = given
-  const entry = startHistory(travelled)
-  const address = parseAddress(window.location.hash)
-  const screen = createScreen(address.path, address.texts, entry?.values ?? {})
-  replaceEntry(formatAddress(address.path, address.texts), screen.key, entry?.values ?? {})
-  setStack([screen])
-  watch(wantsBackKey, keepBackKey)
+  const left = startHistory({ wanted: wantedHistory, onTravel: travelled })
+  below = left.below
+  setStack([createScreen(window.location.hash, left.values)])
+  watch(wantsBackKey, followScreens)
 }
 
 export function openScreen(path: string, query: QueryInput = {}, answer?: AwaitedAnswer): void {
   if (findRoute(path).isTab) return switchTab(path)
-  const { screen, address, values } = prepare(path, query)
-  screen.answer = answer
-  pushEntry(address, screen.key, values)
-  setStack([...stack, screen])
+  setStack([...stack, { ...createScreen(path, query), answer }])
 }
 
 export function redirectTo(path: string, query: QueryInput = {}): void {
   if (findRoute(path).isTab) return switchTab(path)
-  const { screen, address, values } = prepare(path, query)
   const replaced = stack.at(-1)
-  screen.answer = replaced?.answer
+  const answer = replaced?.answer
+  // Its opener now waits for the new screen.
   if (replaced) replaced.answer = undefined
-  replaceEntry(address, screen.key, values)
-  setStack([...stack.slice(0, -1), screen])
+  setStack([...stack.slice(0, -1), { ...createScreen(path, query), answer }])
 }
 
 export function relaunch(path: string, query: QueryInput = {}): void {
-  const { screen, address, values } = prepare(path, query)
-  restartAt(address, screen.key, values)
-  setStack([screen], [])
+  below = []
+  setStack([createScreen(path, query)], [])
 }
 
 export function switchTab(path: string): void {
-  const waiting = mountedScreens.find((screen) => screen.route.isTab && screen.route.path === path)
-  const { screen, address } = waiting ? { screen: waiting, address: formatAddress(path, {}) } : prepare(path, {})
-  restartAt(address, screen.key, {})
-  setStack([screen])
+  below = []
+  const route = findRoute(path)
+  setStack([mountedScreens.find((screen) => screen.route === route) ?? createScreen(path)])
 }
 
 export function goBack(steps = 1): void {
-  if (stack.length <= steps) return goToFirstScreen()
-  travelBack(steps)
-  setStack(stack.slice(0, -steps))
+  if (steps < stack.length) setStack(stack.slice(0, -steps))
+  else goToFirstScreen()
 }
 
 /** The screens from the first to the one on top. */
@@ -116,45 +103,30 @@ export async function preloadScreen(path: string): Promise<void> {
 }
 
 function goToFirstScreen(): void {
-  const first = configuration.firstScreen()
-  if (current.screen?.route.path === first) return
-  if (findRoute(first).isTab) switchTab(first)
-  else relaunch(first)
+  const first = findRoute(configuration.firstScreen())
+  if (first.isTab) switchTab(first.path)
+  else if (current.screen?.route !== first) relaunch(first.path)
 }
 
-function travelled(entry: HistoryEntry | undefined): void {
-  if (!entry) {
-    adoptEntry()
-    const { path, texts } = parseAddress(window.location.hash)
-    if (findRoute(path).isTab) return switchTab(path)
-    const screen = createScreen(path, texts, {})
-    replaceEntry(formatAddress(path, texts), screen.key, {})
-    return setStack([...stack, screen])
-  }
-  const isBack = entry.position < currentPosition()
-  if (isBack && takeBackKey()) return returnFrom(entry)
-  const place = stack.findIndex((screen) => screen.key === entry.key)
-  if (place >= 0) {
-    settleAt(entry)
-    return setStack(stack.slice(0, place + 1))
-  }
-  if (!isBack) return returnFrom(entry)
-  settleAt(entry)
-  const first = configuration.firstScreen()
-  if (findRoute(first).isTab) switchTab(first)
-  else relaunch(first)
+function travelled(key: string | undefined, isBack: boolean): void {
+  if (key === undefined) return openScreen(window.location.hash)
+  if (isBack && takeBackKey()) return followScreens()
+  const place = stack.findIndex((screen) => screen.key === key)
+  if (place >= 0) setStack(stack.slice(0, place + 1))
+  else if (isBack) goToFirstScreen()
+  // Forward lie only screens that have closed.
+  else followScreens()
+}
+
+function wantedHistory(): HistoryEntry[] {
+  const entries = [...below, ...stack]
+  const [first] = entries
+  // On the first screen the back key would leave the client: a second entry of it catches the key for an open sheet.
+  return entries.length === 1 && wantsBackKey() ? [first!, { ...first!, key: `${first!.key}+` }] : entries
 }
 
 function wantsBackKey(): boolean {
   return Boolean(configuration.dialogs?.isOpen()) || (current.screen?.backTakers.size ?? 0) > 0
-}
-
-/** On the first screen the back key would leave the client: a second entry of it catches the key for an open sheet. */
-function keepBackKey(isWanted: boolean): void {
-  const screen = current.screen
-  if (stack.length > 1 || !screen) return
-  if (isWanted && currentPosition() === 0) pushEntry(window.location.hash, screen.key, screen.values)
-  else if (!isWanted && currentPosition() === 1) travelBack(1)
 }
 
 function takeBackKey(): boolean {
@@ -164,21 +136,19 @@ function takeBackKey(): boolean {
   return taker !== undefined
 }
 
-function prepare(path: string, query: QueryInput): { screen: Screen, address: string, values: Record<string, unknown> } {
-  const [bare, attached] = path.split('?', 2)
-  const { texts, values } = splitQuery(query)
-  const all = { ...attached ? parseAddress(`?${attached}`).texts : {}, ...texts }
-  return { screen: createScreen(bare, all, values), address: formatAddress(bare, all), values }
-}
-
-function createScreen(path: string, texts: Record<string, string>, values: Record<string, unknown>): Screen {
-  const route = findRoute(path)
+/** An address may bring a query of its own. */
+function createScreen(address: string, query: QueryInput = {}): Screen {
+  const { path, texts: attached } = parseAddress(address)
+  const { texts: given, values } = splitQuery(query)
+  const texts = { ...attached, ...given }
+  const route = findRoute(address)
   count += 1
   return {
     key: `${run}-${count}`,
+    address: formatAddress(path, texts),
+    values,
     route,
     query: new Query(texts, values),
-    values,
     title: route.title,
     shown: new Set(),
     hidden: new Set(),
@@ -188,9 +158,9 @@ function createScreen(path: string, texts: Record<string, string>, values: Recor
   }
 }
 
-function findRoute(path: string): Route {
-  const bare = path.split('?', 1)[0]
-  return configuration.routes.find((route) => route.path === bare) ?? configuration.routes[0]
+function findRoute(address: string): Route {
+  const { path } = parseAddress(address)
+  return configuration.routes.find((route) => route.path === path) ?? configuration.routes[0]
 }
 
 function setStack(screens: Screen[], keptTabs = mountedScreens.filter((screen) => screen.route.isTab)): void {
@@ -201,6 +171,7 @@ function setStack(screens: Screen[], keptTabs = mountedScreens.filter((screen) =
   stack = screens
   current.screen = screens.at(-1)
   mountedScreens.splice(0, mountedScreens.length, ...mountedScreens.filter((screen) => living.has(screen)), ...opened)
+  followScreens()
   for (const screen of closed) {
     screen.answer?.resolve(undefined)
     screen.unloaded.forEach((tell) => tell())
