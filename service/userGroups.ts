@@ -1,5 +1,7 @@
 import { allRights, rightsText } from './data/rights'
-import { defineTable } from './world'
+import { may } from './lookups'
+import { insist } from './reply'
+import { defineTable, type User } from './world'
 
 /** What ordinary users may do. */
 export interface UserGroup {
@@ -33,3 +35,9 @@ export const permissionGroups = defineTable<PermissionGroup[]>((world) => [
   { groupName: '车间领料', isDefault: false, rights: rightsText(90, 91, 198), ckids: [world.warehouses[0]!.id] },
   { groupName: '门店申领', isDefault: false, rights: rightsText(90, 91), ckids: 'all' as const },
 ].map((group) => ({ id: world.nextId(), ...group })))
+
+const MANAGE_USERS = 0
+
+export function insistOnUserManagement(user: User): void {
+  insist(may(user, MANAGE_USERS), '当前账号无此权限')
+}

@@ -1,20 +1,18 @@
 import { randomBytes } from 'node:crypto'
 import { parseTime } from '@/platform/dates'
 import { type Invitation, invitations, isInForce } from '../invitations'
-import { byId, may, timestamp, today } from '../lookups'
+import { byId, timestamp, today } from '../lookups'
 import { insist, ok, page } from '../reply'
-import { permissionGroups, userGroups } from '../userGroups'
-import type { User, World } from '../world'
+import { insistOnUserManagement, permissionGroups, userGroups } from '../userGroups'
+import type { World } from '../world'
 import { defineOperations } from './define'
-
-const MANAGE_USERS = 0
 
 /** How long an invitation lasts, by `expiredtimetype`. */
 const minutesOf: Record<string, number> = { 1: 15, 2: 30, 3: 120 }
 
 export const invitationOperations = defineOperations({
   adduserqrcode({ query, user, world }) {
-    insistOnRight(user)
+    insistOnUserManagement(user)
     const group = byId(userGroups(world), query.number('gid'))
     insist(group, '权限组不存在')
     const minutes = minutesOf[query.text('expiredtimetype')]
@@ -35,7 +33,7 @@ export const invitationOperations = defineOperations({
   },
 
   queryuserinvitation({ query, user, world }) {
-    insistOnRight(user)
+    insistOnUserManagement(user)
     const rows = colleagueInvitations(world).reverse().map((invitation) => ({
       id: invitation.id,
       status: isInForce(world, invitation) ? 0 : 1,
@@ -49,7 +47,7 @@ export const invitationOperations = defineOperations({
   },
 
   queryuserinvitationdetail({ query, user, world }) {
-    insistOnRight(user)
+    insistOnUserManagement(user)
     const invitation = byId(colleagueInvitations(world), query.number('id'))
     insist(invitation, '邀请不存在')
     const { ckids, hplxindex } = invitation.member
@@ -66,7 +64,7 @@ export const invitationOperations = defineOperations({
   },
 
   canceluserinvitation({ query, user, world }) {
-    insistOnRight(user)
+    insistOnUserManagement(user)
     const chosen = query.ids('ids').map((id) => byId(colleagueInvitations(world), id))
     insist(chosen.length && chosen.every((invitation) => invitation && isInForce(world, invitation)), '邀请已失效')
     for (const invitation of chosen) invitation!.isCancelled = true
@@ -74,13 +72,13 @@ export const invitationOperations = defineOperations({
   },
 
   querypublicuserqrcode({ query, user, world }) {
-    insistOnRight(user)
+    insistOnUserManagement(user)
     return ok(codeOfGroup(world, query.number('groupId')))
   },
 
   /** A group has one code: the new one takes the place of the old. */
   createpublicuserqrcode({ query, user, world }) {
-    insistOnRight(user)
+    insistOnUserManagement(user)
     const group = byId(permissionGroups(world), query.number('groupId'))
     insist(group, '权限组不存在')
     const day = query.flag('isPermanent') ? '' : query.text('expiredTime')
@@ -92,10 +90,6 @@ export const invitationOperations = defineOperations({
     return ok(codeOfGroup(world, group.id))
   },
 })
-
-function insistOnRight(user: User): void {
-  insist(may(user, MANAGE_USERS), '当前账号无此权限')
-}
 
 function invite(world: World, expires: string, member: Invitation['member']): Invitation {
   const invitation: Invitation = {

@@ -6,6 +6,7 @@ import { findInvitation, isInForce } from '../invitations'
 import { timestamp } from '../lookups'
 import { insist, ok, refuse } from '../reply'
 import { signIn } from '../signIn'
+import { insistOnUserManagement } from '../userGroups'
 import { defineTable, type User, type World } from '../world'
 import { defineOperations, definePublicOperations } from './define'
 
@@ -146,7 +147,9 @@ export const accountOperations = defineOperations({
 
   queryusericon: ({ user }) => ok({ icon: user.icon }),
 
-  manageuserandgroup({ query, world }) {
+  manageuserandgroup({ query, user: administrator, world }) {
+    if (query.flag('isIgnore')) return ok()
+    insistOnUserManagement(administrator)
     for (const [field, rights] of [['systemIds', allRights], ['basicIds', operatorRights]] as const) {
       for (const userid of query.list<string>(field)) {
         if (!world.users.some((user) => user.userid === userid)) addUser(world, { userid, name: userid, rights })
