@@ -127,8 +127,7 @@ test('warnings agree with the limits, on the home screen and in the list', async
   const low = warnings.filter(({ kcsl, kcxx }) => kcxx !== null && kcsl < kcxx)
   await signIn()
   await expect(top(page).getByRole('button', { name: /库存预警/ })).toContainText(String(warnings.length))
-  // The assistant's card lies over the other end of the counter.
-  await top(page).getByText('库存预警').click({ position: { x: 10, y: 10 } })
+  await top(page).getByRole('button', { name: /库存预警/ }).click()
   const total = (count: number) => expect(top(page).getByText(`共 ${count} 条`)).toBeVisible()
   await total(warnings.length)
   await top(page).getByRole('button', { name: '库存过多' }).click()
