@@ -9,7 +9,7 @@ import { setLanguage } from '@/kw/locale'
 import { deviceLanguage, deviceModel, isFullScreenModel } from '@/platform/device'
 import { digest } from '@/platform/digest'
 import { loadingWhile, showModal } from '@/platform/feedback'
-import { relaunch } from '@/platform/navigation'
+import { preloadScreen, relaunch } from '@/platform/navigation'
 import { clearStored, readStored, removeStored, store } from '@/platform/storage'
 
 /** Who signed in last; the account-set switch signs in again with it. Never holds a password. */
@@ -76,8 +76,12 @@ export function takeLaunchQuery(): Record<string, string> {
 
 /** Account sign-in. The outcome shows in navigation or in a dialog. */
 export async function login({ companyName, userName, password }: Credentials): Promise<void> {
-  const request = digest(password + settings.passwordSalt)
-    .then((digested) => requestSignIn({ companyName, userName, password: digested }))
+  const request = digest(password + settings.passwordSalt).then((digested) => {
+    const answer = requestSignIn({ companyName, userName, password: digested })
+    // The first screen is fetched while the server checks the password.
+    void preloadScreen(HOME)
+    return answer
+  })
   const reply = await loadingWhile('登录中', request)
   const session = sessionIn(reply) ?? await tellRefusal(reply)
   await loginInit(session, { authInfo: { companyName, userName } })
