@@ -54,12 +54,12 @@ export function stockFor(world: World, user: User, hpid: number, ckid: number): 
   return exact(user.ckids.reduce((sum, id) => sum + world.ledger.stockOf({ hpid, ckid: id }), 0))
 }
 
-/** What stock-out documents that are not finished yet will take, by goods. */
-export function reservedStock(world: World, ckid: number): Map<number, number> {
+/** What unfinished stock-out documents will take of that stock, by goods. */
+export function reservedStock(world: World, user: User, ckid: number): Map<number, number> {
   const reserved = new Map<number, number>()
   for (const document of world.stockDocuments) {
     if (document.direction === 1 || document.status === 4 || document.status === -1) continue
-    if (ckid && document.ckid !== ckid) continue
+    if (ckid ? document.ckid !== ckid : !mayUseWarehouse(user, document.ckid)) continue
     for (const { hpid, msl } of document.lines) reserved.set(hpid, exact((reserved.get(hpid) ?? 0) + msl))
   }
   return reserved
@@ -85,7 +85,7 @@ function prominentFields(world: World): { key: keyof Goods; caption: string }[] 
 export function goodsRows(
   world: World, user: User, goods: readonly Goods[], { ckid = 0, direc = 0 } = {},
 ): Record<string, unknown>[] {
-  const reserved = reservedStock(world, ckid)
+  const reserved = reservedStock(world, user, ckid)
   const fields = prominentFields(world)
   const pictures = new Map<number, string>()
   for (const { type, hpid, path } of world.pictures) if (type === 0 && !pictures.has(hpid)) pictures.set(hpid, path)

@@ -55,7 +55,7 @@ function goodsRecord(world: World, user: User, item: Goods) {
     jldw: item.jldw, jldW2: item.jldw2, bigNum: item.bigNum || null,
     rkckj: may(user, 158) ? item.rkckj : hidden, ckckj: may(user, 159) ? item.ckckj : hidden,
     kcsx: item.hpsx, kcxx: item.hpxx, yxq: item.yxq, bz: item.bz,
-    kc: stock, bckkc: stock, canUseCount: exact(stock - (reservedStock(world, 0).get(item.id) ?? 0)),
+    kc: stock, bckkc: stock, canUseCount: exact(stock - (reservedStock(world, user, 0).get(item.id) ?? 0)),
     kcje: may(user, 120) ? Math.round(stock * world.ledger.averageCost(item.id) * 100) / 100 : hidden,
     compressImageURL: picture?.path ?? '', imageURL: picture?.path ?? '',
     isStartBatch: item.isStartBatch, isNeedSerialNo: item.isNeedSerialNo, isStop: item.stopped,

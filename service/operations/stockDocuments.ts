@@ -31,7 +31,7 @@ export const stockDocumentOperations = defineOperations({
   currentstockquery({ query, user, world }) {
     const ckid = query.number('ckid')
     const goods = world.goods.filter(({ id }) => query.ids('hpids').includes(id))
-    const reserved = reservedStock(world, ckid)
+    const reserved = reservedStock(world, user, ckid)
     const rows = goodsRows(world, user, goods, { ckid, direc: query.number('selecthptype') })
     return ok({
       rows: goods.map(({ id, hpsx, hpxx }, place) => {
