@@ -1,7 +1,7 @@
 import { HpSelectItem } from '@/kw/api/goodsApi'
 import type { PagedResult } from '@/kw/api/types'
 import type { CompanySettings } from '@/kw/components/company'
-import type { GoodsFields, GoodsFilter } from '@/kw/goods-lines'
+import { emptyGoodsFilter, type GoodsFields, type GoodsFilter } from '@/kw/goods-lines'
 import type { TreeNode, WarehouseRow } from '@/kw/pickers'
 import type { StockInUnits } from './unitConversions'
 
@@ -56,6 +56,13 @@ export async function loadGoods(filter: GoodsListFilter, page: number, pageSize:
   })
   const { rows, total } = data.resData
   return { rows: rows.map((row) => ({ ...row, imageUrlComp: row.ImageURL ?? '' })), total }
+}
+
+/** A goods as the list of one warehouse has it: its master record knows only the whole stock. */
+export async function goodsIn(warehouse: WarehouseRow, id: number, hpmc: string): Promise<GoodsRow | undefined> {
+  const sameName = { ...emptyGoodsFilter, hpmc }
+  const { rows } = await loadGoods({ text: '', isScanned: false, isInStock: false, fields: sameName, warehouse }, 1, 99999)
+  return rows.find((row) => row.id === id)
 }
 
 /** The master record of a goods, as far as it says what the list shows. */
