@@ -15,11 +15,6 @@ interface Row { what: string, measured: number, limit: number, unit: string }
 
 const settings = JSON.parse(readFileSync(new URL('../kw/public/settings.json', import.meta.url), 'utf8')) as Settings
 const service = createService({ settings, goods: CATALOGUE, files: process.env.DIST })
-// Quantities step in the list only where a goods has a single line.
-for (const row of service.world.settings) {
-  if (row.itemID === '批次' || row.itemID === '禁止明细货品重复') row.itemV = '0'
-  if (row.gid === '是否启用序列号') row.itemID = '0'
-}
 configureSteppers()
 const server = createServer((req, res) => {
   if (req.url !== '/empty/') return service.handle(req, res)

@@ -9,8 +9,8 @@ const commands = [
   ['vite', ['--port', String(port), '--host'], { SERVICE_PORT: servicePort }],
 ]
 const children = commands.map(([command, args, env]) => spawn(
-  programOf(command),
-  args,
+  process.execPath,
+  [programOf(command), ...args],
   { cwd: root, stdio: 'inherit', env: { ...process.env, ...env } },
 ))
 for (const child of children) child.on('exit', () => children.forEach((other) => other.kill()))

@@ -1,6 +1,7 @@
 import { installPackages, run } from './packages.mjs'
 
 installPackages()
+// Needs one of the packages.
 const { installBrowser } = await import('./browser.mjs')
 installBrowser()
 run('vue-tsc', ['--noEmit'])

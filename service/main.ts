@@ -8,7 +8,12 @@ const port = Number(process.env.PORT) || 8080
 const settings = JSON.parse(readFileSync(new URL('../kw/public/settings.json', import.meta.url), 'utf8')) as Settings
 const service = createService({ settings, goods: Number(process.env.CATALOGUE) || undefined })
 
-createServer((req, res) => service.handle(req, res)).listen(port, () => {
+const server = createServer((req, res) => service.handle(req, res))
+server.on('error', (error: NodeJS.ErrnoException) => {
+  console.error(error.code === 'EADDRINUSE' ? `Port ${port} is taken: set PORT to another one` : error.message)
+  process.exit(1)
+})
+server.listen(port, () => {
   console.log(`Quillstock: http://localhost:${port}/`)
   console.log('Sign in with company 示例仓储, user admin, password quillstock')
   console.log(`A shared document: ${sharedLink(service, service.world.stockDocuments.at(-1)!, `http://localhost:${port}`)}`)
