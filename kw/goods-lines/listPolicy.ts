@@ -25,6 +25,16 @@ export function hasCartSteppers(kind: DocumentKind, company: Company, profile: U
   return !company.mayRepeatGoods && !countsByLocation && !needsSerialNumbers(kind, company)
 }
 
+/** Whether such documents have prices and amounts; whether the user may see them is the server's to say. */
+export function hasAmounts(
+  kind: DocumentKind,
+  company: Pick<CompanySettings, 'isQuantityOnly' | 'isOutAtCostPrice'>,
+  isRequisition: boolean,
+): boolean {
+  if (company.isQuantityOnly || isRequisition) return false
+  return documentKinds[kind].priced && !(kind === 'ck' && company.isOutAtCostPrice)
+}
+
 /** Whether lines of this kind say from which batch their goods are. */
 export function namesBatches(kind: DocumentKind, company: Pick<Company, 'hasBatches'>): boolean {
   return company.hasBatches && documentKinds[kind].batches
