@@ -8,12 +8,20 @@ import { type PageRequest, usePagedList } from '@/kw/components/usePagedList'
 import { readStored } from '@/platform/storage'
 import { type CatalogueFilter, goodsQuery, type GoodsRow, lineFromGoods } from './catalogue'
 import { type DocumentKind, documentKinds } from './documentKinds'
+import type { DocumentLine } from './documentLine'
 import { emptyGoodsFilter, type GoodsFilter } from './goodsFilter'
 import { listAmountRule } from './listAmountRule'
 import { cutScannedCode } from './scannedCode'
 
-/** The goods that a document can take, each as the line it would start with. */
-export function useCatalogue(kind: DocumentKind, warehouse: number) {
+/**
+ * The goods that a document can take, each as the line it would start with. `onFound` hears of a goods that a scanned
+ * code names alone, with the quantity that the code holds: such a scan is as good as a tap.
+ */
+export function useCatalogue(
+  kind: DocumentKind,
+  warehouse: number,
+  onFound: (goods: DocumentLine, quantity: number | null) => void,
+) {
   const { direc, startsInStock } = documentKinds[kind]
   const filter = shallowRef<CatalogueFilter>({
     text: '', fields: emptyGoodsFilter, goodsType: '', isInStock: startsInStock, isInWarehouse: false,
@@ -33,8 +41,12 @@ export function useCatalogue(kind: DocumentKind, warehouse: number) {
   }
 
   async function show(change: Partial<CatalogueFilter> = {}): Promise<void> {
-    filter.value = { ...filter.value, ...change }
-    await list.reload(filter.value)
+    const asked = { ...filter.value, ...change }
+    filter.value = asked
+    await list.reload(asked)
+    const [goods] = list.rows
+    if (!asked.scanned || !companySettings().barcode.isCut || !goods || list.rows.length > 1) return
+    if (asked === filter.value) onFound(goods, asked.scanned.quantity || null)
   }
 
   async function search(text: string): Promise<void> {
