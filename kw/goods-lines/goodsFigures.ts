@@ -1,5 +1,5 @@
 import type { UserProfile } from '@/kw/api/session'
-import { hasRight } from '@/kw/components/company'
+import { type CompanySettings, hasRight } from '@/kw/components/company'
 import { type DocumentKind, documentKinds } from './documentKinds'
 import { type DocumentLine, goodsField } from './documentLine'
 
@@ -40,9 +40,13 @@ export function stockLimit(line: DocumentLine, kind: DocumentKind): LabelledFigu
 }
 
 /** What the company has budgeted for the goods; nothing left of it is worth knowing, too. */
-export function budget({ cklimitmsl, remaincklimit }: DocumentLine): LabelledFigure[] {
-  const figures = [{ label: '预算量', value: cklimitmsl as number }, { label: '剩余量', value: remaincklimit as number }]
-  return cklimitmsl || remaincklimit ? figures.filter(({ value }) => value != null) : []
+export function budget(line: DocumentLine): LabelledFigure[] {
+  const [limit, rest] = [goodsField(line, 'cklimitmsl'), goodsField(line, 'remaincklimit')]
+  if (!limit && !rest) return []
+  return [
+    ...limit === undefined ? [] : [{ label: '预算量', value: limit }],
+    ...rest === undefined ? [] : [{ label: '剩余量', value: rest }],
+  ]
 }
 
 /** Simple accounts see stock only with a right of their own. */
@@ -52,4 +56,16 @@ export function seesStock(profile: UserProfile): boolean {
 
 export function availableStock(line: DocumentLine): number {
   return Number(line.canUseKcsl || line.canusekc || 0)
+}
+
+/** In lists the available stock is shown only where it says something that the stock does not. */
+export function availableBesideStock(
+  line: DocumentLine,
+  kind: DocumentKind,
+  company: Pick<CompanySettings, 'hasAvailableStock'>,
+  profile: UserProfile,
+): number | undefined {
+  if (kind === 'pd' || !company.hasAvailableStock || !seesStock(profile)) return undefined
+  const available = availableStock(line)
+  return available === Number(line.kcsl || line.bckkc || 0) ? undefined : available
 }

@@ -1,7 +1,8 @@
 import type { UserProfile } from '@/kw/api/session'
+import { t } from '@/kw/locale'
 import type { DocumentKind } from './documentKinds'
 import { baseUnit, type DocumentLine } from './documentLine'
-import { availableStock, budget, type LabelledFigure, referencePrice, seesStock, stockLimit } from './goodsFigures'
+import { availableStock, type LabelledFigure, referencePrice, seesStock, stockLimit } from './goodsFigures'
 
 /**
  * What the user should know while entering a line, the stock first. `goods` is the line as it was opened, `line` says
@@ -20,7 +21,7 @@ export function sheetFigures(
     ...hasAvailableStock ? [{ label: '可用库存', value: availableStock(goods) }] : [],
     ...stockLimit(goods, kind),
     ...referencePrice(goods, kind, profile),
-    ...budget(goods),
+    ...budgetLeft(goods),
   ]
 }
 
@@ -31,8 +32,13 @@ function countedStock(goods: DocumentLine, line: DocumentLine): LabelledFigure {
 
 function stockInSight(goods: DocumentLine, line: DocumentLine): LabelledFigure {
   if (line.kws) return { label: '库位库存', value: line.kwkcsl ?? 0 }
-  if (goods.isbckkc) return { label: '本仓库库存', value: Number(goods.bckkc || goods.kcsl || 0) }
+  if (goods.isbckkc) return { label: '本仓库库存', value: Number(goods.bckkc ?? goods.kcsl ?? 0) }
   return { label: '总库存', value: withUnit(Number(goods.kcsl || goods.dqkc || 0), goods) }
+}
+
+function budgetLeft({ cklimitmsl, remaincklimit }: DocumentLine): LabelledFigure[] {
+  if (!cklimitmsl || !remaincklimit) return []
+  return [{ label: `${t('剩余量')}/${t('预算量')}`, value: `${String(remaincklimit)}/${String(cklimitmsl)}` }]
 }
 
 function withUnit(quantity: number, goods: DocumentLine): string {
