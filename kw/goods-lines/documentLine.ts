@@ -63,6 +63,11 @@ export function goodsField(line: GoodsFields, name: string): string | number | u
   return value as string | number | undefined
 }
 
+/** The tax rate; lines of stored documents spell it in lower case. */
+export function rateOf(line: DocumentLine): Rate | undefined {
+  return line.taxRate ?? line.taxrate as Rate | undefined
+}
+
 export function goodsName(line: GoodsFields): string {
   return String(goodsField(line, 'HPMC') ?? '')
 }

@@ -1,6 +1,6 @@
 import { computed, shallowRef } from 'vue'
 import { accAdd, accDiv, accMul, subtr } from '@/platform/decimal'
-import { baseUnit, type DocumentLine } from './documentLine'
+import { baseUnit, type DocumentLine, rateOf } from './documentLine'
 import { type AmountField, type AmountRule, type Amounts, followEdit, followRate, typedFigure } from './lineAmount'
 
 /**
@@ -20,7 +20,7 @@ export function useLineEntry() {
   function start(handedIn: DocumentLine, amountRule: AmountRule): void {
     isSecondUnit.value = false
     rule.value = amountRule
-    line.value = { ...handedIn, currentDw: baseUnit(handedIn) }
+    line.value = { ...handedIn, currentDw: baseUnit(handedIn), taxRate: rateOf(handedIn) }
   }
 
   function change(fields: Partial<DocumentLine>): void {
