@@ -1,3 +1,4 @@
+import { byId } from '../lookups'
 import { ok, refuse } from '../reply'
 import { defineOperations } from './define'
 
@@ -5,22 +6,37 @@ export const goodsLineOperations = defineOperations({
   /** A batch number that starts with a day was produced on that day. */
   analysisbatchno({ query }) {
     const [, year, month, day] = /^(\d{4})(\d{2})(\d{2})/.exec(query.text('batchNo')) ?? []
-    const date = new Date(Date.UTC(Number(year), Number(month) - 1, Number(day)))
-    const isDay = !Number.isNaN(date.getTime()) && date.getUTCMonth() === Number(month) - 1
-    if (!isDay) return refuse('批次号中没有生产日期，请手动选择', '-100')
-    return ok({ productTime: `${year}-${month}-${day} 00:00:00` })
+    const productTime = `${year}-${month}-${day}`
+    if (!isDay(productTime)) return refuse('批次号中没有生产日期，请手动选择', '-100')
+    return ok({ productTime: `${productTime} 00:00:00` })
   },
 
   addbatchno({ query, world }) {
-    const [hpid, batchCode] = [query.number('hpid'), query.text('batchCode').trim()]
+    const goods = byId(world.goods, query.number('hpid'))
+    const batchCode = query.text('batchCode').trim()
     const productTime = query.text('producTime').slice(0, 10)
-    const known = world.batches.find((batch) => batch.hpid === hpid && batch.batchCode === batchCode)
+    if (!goods) return refuse('货品不存在')
+    if (!batchCode || !isDay(productTime)) return refuse('批次号或生产日期不正确')
+
+    const known = world.batches.find((batch) => batch.hpid === goods.id && batch.batchCode === batchCode)
     if (!known) {
-      world.batches.push({ hpid, batchCode, productTime, expiredTime: '' })
+      const expiredTime = goods.yxq ? daysAfter(productTime, goods.yxq) : ''
+      world.batches.push({ hpid: goods.id, batchCode, productTime, expiredTime })
       return ok({ batchCode })
     }
     const isSame = known.productTime.slice(0, 10) === productTime
-    const stock = world.ledger.stockOf({ hpid, batchcode: batchCode })
+    const ckid = query.number('ckid')
+    const stock = world.ledger.stockOf({ hpid: goods.id, batchcode: batchCode, ...ckid ? { ckid } : {} })
     return refuse('此批次号已存在', isSame ? '5' : '6', { ...known, stock })
   },
 })
+
+/** A day of the calendar, written as 2024-03-01. */
+function isDay(text: string): boolean {
+  return /^\d{4}-\d{2}-\d{2}$/.test(text) && daysAfter(text, 0) === text
+}
+
+function daysAfter(day: string, days: number): string {
+  const time = Date.parse(day) + days * 86_400_000
+  return Number.isNaN(time) ? '' : new Date(time).toISOString().slice(0, 10)
+}
