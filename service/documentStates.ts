@@ -12,11 +12,17 @@ export function statusAfter(world: World, direction: StockDocument['direction'],
   return setting(world, '全局设置', `${name}确认`) === '1' ? 3 : 4
 }
 
+/** Entered without a date; the one they have goes again when they are taken back. */
+const datedLate = new WeakSet<StockDocument>()
+
 /** A finished document moves stock. One that was entered without a date gets that of the day on which it is finished. */
 export function advance(world: World, document: StockDocument, status: Status, date = today(world)): void {
   document.status = status
   if (status !== 4) return
-  document.mvdt ||= date.slice(0, 10)
+  if (!document.mvdt) {
+    document.mvdt = date.slice(0, 10)
+    datedLate.add(document)
+  }
   bookStockDocument(world, document)
   countForOrder(world, document, 1)
 }
@@ -26,6 +32,7 @@ export function unbookStockDocument(world: World, document: StockDocument): void
   if (document.status !== 4) return
   world.ledger.unbook(document.direction === 1 ? 'rk' : 'ck', document.id)
   countForOrder(world, document, -1)
+  if (datedLate.delete(document)) document.mvdt = ''
 }
 
 /** The order from which the document was made knows how much of it has been carried out. */

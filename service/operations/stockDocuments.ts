@@ -139,7 +139,7 @@ function edit(direction: Direction): Handler {
     insist(document?.direction === direction && mayUseWarehouse(user, document.ckid), '单据不存在')
     const isAudited = statusAfter(world, direction, 'entry') === 0 && document.status !== 0 && document.status !== -1
     insist(!isAudited, '单据已审核，不能修改')
-    const { status, orderid } = document
+    const { status, orderid, mvdt } = document
     unbookStockDocument(world, document)
     try {
       // The movements of the old version must not stand in the way of the new one.
@@ -147,7 +147,7 @@ function edit(direction: Direction): Handler {
       insistOnConsent(world, entry, query)
       Object.assign(document, entry)
     } catch (error) {
-      if (status === 4) advance(world, document, status)
+      if (status === 4) advance(world, document, status, mvdt)
       throw error
     }
     advance(world, document, statusAfter(world, direction, 'entry'))
