@@ -39,11 +39,6 @@ async function openDocument(page: Page, open: (route: string) => Promise<void>, 
   await expect(top(page)).toContainText(mvdh)
 }
 
-async function chooseAction(page: Page, name: string): Promise<void> {
-  await button(page, '更多').click()
-  await dialog(page).getByRole('button', { name, exact: true }).click()
-}
-
 async function answer(page: Page, question: string, name: string): Promise<void> {
   await expect(dialog(page)).toContainText(question)
   await dialog(page).getByRole('button', { name, exact: true }).click()
@@ -71,10 +66,10 @@ test('a document without a date gets it, and moves stock, only when it is audite
 
   await openDocument(page, open, document)
   await expect(top(page)).toContainText(document.mvdt)
-  await chooseAction(page, '撤销')
+  await button(page, '撤销').click()
   await answer(page, '是否撤销单据？', '确定')
   await expect(page).toHaveURL(/pages\/index/)
-  expect(stockOf(world, document)).toBe(before)
+  expect([document.mvdt, stockOf(world, document)]).toEqual(['', before])
 })
 
 test('a stock-out above the stock is audited only by force', async ({ page, service, signIn, open }) => {
@@ -118,7 +113,7 @@ test('a rejected document goes back to its audit on the work platform', async ({
   const document = lastDocument(world, { status: -1 })
   await signIn('admin', AUDITED)
   await openDocument(page, open, document)
-  await chooseAction(page, '重新提交')
+  await button(page, '重新提交').click()
   await answer(page, '是否重新提交单据并发起审核？', '确定')
   await answer(page, '成功推送', '确定')
   await expect(page).toHaveURL(/pages\/index/)
@@ -132,13 +127,13 @@ test('a document is deleted, or refused to those without the right', async ({ pa
   await signIn('keeper')
   await openDocument(page, open, document)
   await expect(top(page)).toContainText('****')
-  await chooseAction(page, '删除')
+  await button(page, '删除').click()
   await answer(page, '是否删除单据', '确定')
   await expect(page.getByText('无入库单删除权限!')).toBeVisible()
 
   await signIn()
   await openDocument(page, open, document)
-  await chooseAction(page, '删除')
+  await button(page, '删除').click()
   await answer(page, '是否删除单据', '确定')
   await expect(page.getByText('删除成功')).toBeVisible()
   await expect(page).toHaveURL(/pages\/index/)
@@ -179,6 +174,9 @@ test('a copy begins with what the user wants to take over', async ({ page, servi
   await button(page, '入库单').click()
   await button(page, '确认').click()
   await expect(page).toHaveURL(new RegExp(`addCkRk\\?copyPic=2&copyMoney=1&pageType=rk&mvdh=${document.mvdh}`))
+  await expect(button(page, '已选货品')).toContainText(String(document.lines.reduce((sum, { msl }) => sum + msl, 0)))
+  // The type of a stock-out is none for a stock-in.
+  await expect(top(page).getByRole('button', { name: /^类型/ })).toContainText('点击选择')
 })
 
 test('a shared link opens read-only and leaves the reader\'s own session alone', async ({ page, service, signIn, open, baseURL }) => {

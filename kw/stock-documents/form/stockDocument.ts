@@ -34,7 +34,9 @@ interface CopyChoice {
 
 /** Fills the document from a stored one. One more document gets everything but the lines. */
 export async function loadStockDocument(document: StockDocument, mvdh: string, copy: CopyChoice): Promise<void> {
-  const { data } = await rkckbind<{ movem: StoredHeader, moveds: StoredLine[], pics?: Rows<StoredPicture> }>({ mvdh })
+  const { data } = await rkckbind<{ movem: StoredHeader, moveds: StoredLine[], pics?: Rows<StoredPicture> }>({
+    mvdh, isapp: true,
+  })
   const { movem, moveds, pics } = data.resData
   const isCopy = document.mode === 'copy'
   document.header = headerFrom(movem, document.mode)
