@@ -132,11 +132,15 @@ test('a document is deleted, or refused to those without the right', async ({ pa
   await expect(page.getByText('无入库单删除权限!')).toBeVisible()
 
   await signIn()
+  await open('/pageC/addCkRk/addCkRk?pageType=rk')
   await openDocument(page, open, document)
   await button(page, '删除').click()
   await answer(page, '是否删除单据', '确定')
   await expect(page.getByText('删除成功')).toBeVisible()
-  await expect(page).toHaveURL(/pages\/index/)
+  // Who goes back before the message has gone does not lose the screen below, too.
+  await page.goBack()
+  await expect(page.getByText('删除成功')).toHaveCount(0)
+  await expect(page).toHaveURL(/addCkRk/)
   expect(world.stockDocuments).not.toContain(document)
   expect(stockOf(world, document)).toBe(before - quantityOf(document))
 })

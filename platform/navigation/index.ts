@@ -1,5 +1,5 @@
 export { announce, answerAndClose, type Answers, isAwaited, onAnnounced, openPicker } from './answers'
-export { onHide, onReachBottom, onShow, onUnload, useBackKey, useQuery, useTitle } from './lifeCycle'
+export { onHide, onReachBottom, onShow, onUnload, useBackKey, useClose, useQuery, useTitle } from './lifeCycle'
 export {
   goBack, openScreen, openScreens, preloadScreen, redirectTo, relaunch, type Route, setTitle, startNavigation, switchTab,
 } from './pageStack'

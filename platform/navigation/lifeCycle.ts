@@ -1,5 +1,5 @@
 import { inject, type InjectionKey, onBeforeUnmount, onMounted, watch } from 'vue'
-import { current, type Screen, setTitle } from './pageStack'
+import { current, goBack, type Screen, setTitle } from './pageStack'
 import type { Query } from './query'
 
 export const screenKey: InjectionKey<Screen> = Symbol('screen')
@@ -31,6 +31,14 @@ export function onHide(handler: () => void): void {
 /** When the screen closes, before the one below it shows. */
 export function onUnload(handler: () => void): void {
   subscribe(useScreen().unloaded, handler)
+}
+
+/** Closes this screen when its work is done. Somebody who has left it by then stays where he is. */
+export function useClose(): () => void {
+  const screen = useScreen()
+  return () => {
+    if (current.screen === screen) goBack()
+  }
 }
 
 export function onReachBottom(handler: () => void): void {
