@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { type DocumentKind, documentKinds, isDocumentKind } from './documentKinds'
-import { hasCartSteppers, mayRepeatBatch, needsSerialNumbers, selectionPolicy } from './listPolicy'
+import { hasAmounts, hasCartSteppers, mayRepeatBatch, needsSerialNumbers, selectionPolicy } from './listPolicy'
 
 const kinds = Object.keys(documentKinds) as DocumentKind[]
 const plain = { hasBatches: false, mayRepeatGoods: false, serialNumbers: { in: false, out: false } }
@@ -33,4 +33,14 @@ test('a batch stands once where the company repeats no goods and lines name batc
   expect(kindsWhere((kind) => !mayRepeatBatch(kind, company))).toBe('rk ck pd db')
   expect(kindsWhere((kind) => !mayRepeatBatch(kind, { ...company, mayRepeatGoods: true }))).toBe('')
   expect(kindsWhere((kind) => needsSerialNumbers(kind, { serialNumbers: { in: true, out: true } }))).toBe('rk ck')
+})
+
+test.each([
+  ['prices everywhere', {}, false, 'rk ck cg xs'],
+  ['stock leaves at cost price', { isOutAtCostPrice: true }, false, 'rk cg xs'],
+  ['costing by quantity', { isQuantityOnly: true }, false, ''],
+  ['a requisition is carried out', {}, true, ''],
+])('%s: which documents have amounts', (_name, settings, isRequisition, expected) => {
+  const company = { isQuantityOnly: false, isOutAtCostPrice: false, ...settings }
+  expect(kindsWhere((kind) => hasAmounts(kind, company, isRequisition))).toBe(expected)
 })

@@ -1,0 +1,57 @@
+import { expect, test } from 'vitest'
+import type { UserProfile } from '@/kw/api/session'
+import type { DocumentKind } from './documentKinds'
+import type { DocumentLine } from './documentLine'
+import { availableBesideStock, budget, type LabelledFigure, referencePrice, stockLimit } from './goodsFigures'
+import { sheetFigures } from './sheetFigures'
+
+const goods: DocumentLine = {
+  hpid: 1, msl: null, kcsl: 8, canUseKcsl: 6, JLDW: '盒', RKCKJ: 5, CKCKJ: 9, HPSX: 100, HPXX: 10, isbckkc: true,
+}
+const everything = { rights: '1'.repeat(200) } as UserProfile
+const nothing = { rights: '', isPublic: true } as UserProfile
+const company = { hasAvailableStock: true }
+
+function inWords(figures: LabelledFigure[]): string {
+  return figures.map(({ label, value }) => `${label}${value}`).join(' ')
+}
+
+test.each([
+  ['rk', '参考价5 库存上限100'],
+  ['cg', '参考价5 库存上限100'],
+  ['ck', '参考价9 库存下限10'],
+  ['xs', '参考价9 库存下限10'],
+  ['ly', '库存下限10'],
+  ['db', ''],
+  ['pd', ''],
+] as [DocumentKind, string][])('%s shows the price and the limit that matter to it', (kind, expected) => {
+  expect(inWords([...referencePrice(goods, kind, everything), ...stockLimit(goods, kind)])).toBe(expected)
+  expect(referencePrice(goods, kind, nothing)).toEqual([])
+})
+
+test('the budget, also when nothing is left of it', () => {
+  expect(inWords(budget({ ...goods, cklimitmsl: 20, remaincklimit: 0 }))).toBe('预算量20 剩余量0')
+  expect(inWords(budget({ ...goods, cklimitmsl: 20, remaincklimit: '' }))).toBe('预算量20')
+  expect(budget({ ...goods, cklimitmsl: null, remaincklimit: null })).toEqual([])
+})
+
+test('lists name the available stock where it differs, to those who may see it', () => {
+  expect(availableBesideStock(goods, 'ck', company, everything)).toBe(6)
+  expect(availableBesideStock({ ...goods, kcsl: 6 }, 'ck', company, everything)).toBeUndefined()
+  expect(availableBesideStock(goods, 'pd', company, everything)).toBeUndefined()
+  expect(availableBesideStock(goods, 'ck', company, nothing)).toBeUndefined()
+})
+
+test.each([
+  ['the warehouse holds none', 'ck', { bckkc: 0 }, {}, '本仓库库存0'],
+  ['no warehouse', 'cg', { isbckkc: false }, {}, '总库存8 盒'],
+  ['a location is chosen', 'ck', {}, { kws: 'A-01', kwkcsl: 3 }, '库位库存3'],
+  ['a stock count', 'pd', {}, {}, '本仓库库存8 盒'],
+  ['a stock count at a location', 'pd', {}, { kws: 'A-01', kwNumber: 2 }, '库位库存2'],
+] as [string, DocumentKind, Partial<DocumentLine>, Partial<DocumentLine>, string][])(
+  'the stock in sight: %s', (_name, kind, fields, chosen, expected) => {
+    const handedIn = { ...goods, ...fields }
+    const figures = sheetFigures(handedIn, { ...handedIn, ...chosen }, kind, { profile: everything, hasAvailableStock: false })
+    expect(inWords(figures.slice(0, 1))).toBe(expected)
+  },
+)
