@@ -38,4 +38,13 @@ async function start(): Promise<void> {
   app.mount('#app')
 }
 
-void start()
+/** Without its settings the client can do nothing: the entry screen of the index page stays. */
+function offerRetry(error: unknown): void {
+  console.error(error)
+  const retry = document.createElement('button')
+  retry.textContent = '加载失败，点击重试'
+  retry.onclick = () => window.location.reload()
+  document.querySelector('.entry-screen')?.append(retry)
+}
+
+start().catch(offerRetry)

@@ -1,0 +1,35 @@
+import { readFileSync } from 'node:fs'
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { fileURLToPath } from 'node:url'
+import { createStaticFiles } from '@/service/staticFiles'
+import { expect, test } from './fixtures'
+
+const dist = process.env.DIST ?? fileURLToPath(new URL('../dist', import.meta.url))
+
+test('the client runs from any folder of another server, given its settings', async ({ page, baseURL }) => {
+  const serveFile = createStaticFiles(dist)
+  const server = createServer((req, res) => void serveFile(req, res, req.url!.replace('/any/folder/', '/kw/')))
+  await new Promise<void>((ready) => server.listen(0, '127.0.0.1', ready))
+  await page.route('**/any/folder/settings.json', (route) => {
+    const settings = JSON.parse(readFileSync(`${dist}/kw/settings.json`, 'utf8')) as object
+    return route.fulfill({ json: { ...settings, baseUrl: `${baseURL}/`, imageUrl: `${baseURL}/pictures/` } })
+  })
+  await page.goto(`http://127.0.0.1:${(server.address() as AddressInfo).port}/any/folder/`)
+  await page.getByText('账号登录').click()
+  await page.getByPlaceholder('输入公司名称').fill('示例仓储')
+  await page.getByPlaceholder('输入用户名').fill('admin')
+  await page.getByPlaceholder('输入密码').fill('quillstock')
+  await page.getByRole('button', { name: '登录', exact: true }).click()
+  await expect(page.getByText('库存管理')).toBeVisible()
+  server.closeAllConnections()
+  server.close()
+})
+
+test('settings that do not arrive can be asked for again', async ({ page, consoleErrors }) => {
+  await page.route('**/settings.json', (route) => route.abort(), { times: 1 })
+  await page.goto('/kw/')
+  await page.getByRole('button', { name: '重试' }).click()
+  await expect(page.getByText('账号登录')).toBeVisible()
+  expect(consoleErrors.splice(0).join()).toContain('Failed to fetch')
+})
