@@ -59,6 +59,25 @@ test('goods are filtered and ordered; details refresh only their own row', async
   }
 })
 
+test('the list of one warehouse shows what lies there, also after a goods was looked at', async ({ page, service, signIn }) => {
+  const { world } = service
+  const [warehouse, other] = world.warehouses
+  await signIn()
+  await tab(page, '货品')
+  await top(page).getByText('选择仓库').click()
+  await top(page).getByText(warehouse!.ckName).click()
+  const name = (await names(page).first().textContent())!
+  const { id: hpid } = world.goods.find(({ hpmc }) => hpmc === name)!
+  await names(page).first().click()
+  await expect(page).toHaveURL(/goods-details/)
+  for (const [ckid, msl] of [[warehouse!.id, 5], [other!.id, 700]] as const) {
+    world.ledger.book({ hpid, ckid, msl, date: `${today(world)} 00:00:00`, kind: 'pd' })
+  }
+  await page.goBack()
+  const stock = top(page).getByRole('button', { name: /^库存 / }).first()
+  await expect(stock).toContainText(` ${world.ledger.stockOf({ hpid, ckid: warehouse!.id })} `)
+})
+
 test('the statistics agree with the ledger', async ({ page, service, signIn }) => {
   const { world } = service
   const [warehouse, goods] = [world.warehouses[0]!, world.goods[0]!]
