@@ -1,3 +1,5 @@
+import { t } from '@/kw/locale'
+
 /** Who looks at an outside page, as far as the pages are told. */
 export interface Visitor {
   /** Bearer token of the session; empty without one. */
@@ -29,15 +31,15 @@ const boards: Record<string, { title: string, page: string }> = {
 export function outsidePage(id: string, visitor: Visitor, places: Places): { title: string, address: string } {
   const { access, aiUrl, language, isQuantityOnly, ckinfo } = visitor
   if (id === 'yszc') return { title: '隐私政策', address: places.privacyUrl }
-  if (id === 'ai') return { title: 'AI智能客服助手', address: aiUrl && `${aiUrl}&T=${access}` }
-  if (id === 'ndbg') return { title: '年度报告', address: '' }
+  if (id === 'ai') return { title: t('AI智能客服助手'), address: aiUrl && `${aiUrl}&T=${access}` }
+  if (id === 'ndbg') return { title: t('年度报告'), address: '' }
   const board = boards[id]
   if (!board) return { title: '', address: '' }
 
   const record = JSON.stringify({ token: access, WebUrl: `${places.baseUrl}/`, IsManageMsl: isQuantityOnly })
   const warehouse = id === 'ckgk' ? `&CKInfo=${guarded(ckinfo)}` : ''
   return {
-    title: board.title,
+    title: t(board.title),
     address: `${places.boardUrl}/h5/kb/index.html#/pages/${board.page}/${board.page}`
       + `?userinfo=${guarded(record)}${warehouse}&language=${language}`,
   }
