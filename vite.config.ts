@@ -20,14 +20,17 @@ const stylesheetsLast: Plugin = {
   },
 }
 
-export default defineConfig({
+const service = `http://localhost:${process.env.SERVICE_PORT ?? 8081}`
+
+export default defineConfig(({ command }) => ({
   root: process.env.VITEST ? root : `${root}${frontEnd}`,
-  base: './',
+  // Built, it runs from any folder; in development it lies where the service has it.
+  base: command === 'build' ? './' : `/${frontEnd}/`,
   plugins: [vue({ template: { compilerOptions: { isCustomElement: (tag) => tag === 'ww-open-data' } } }), stylesheetsLast],
   resolve: { alias: { '@': root.slice(0, -1) } },
   server: {
-    // Operations and stored pictures lie in groups; what lies directly in `api` and `pictures` are the client's modules.
-    proxy: Object.fromEntries(['^/api/\\w+/', '^/pictures/\\w+/', '/outside'].map((path) => [path, `http://localhost:${process.env.SERVICE_PORT ?? 8081}`])),
+    proxy: { '/api/': service, '/pictures/': service, '/outside/': service },
+    strictPort: true,
   },
   build: {
     outDir: `${root}dist/${frontEnd}`,
@@ -41,4 +44,4 @@ export default defineConfig({
     environment: 'happy-dom',
     include: ['{kw,platform,service,statistics,stock,Datadisplay}/**/*.test.ts'],
   },
-})
+}))

@@ -5,12 +5,14 @@ installPackages()
 const port = Number(process.env.PORT ?? 8080)
 const servicePort = String(port + 1)
 const commands = [
-  ['tsx', ['watch', 'service/main.ts'], { PORT: servicePort }],
-  ['vite', ['--port', String(port), '--host'], { SERVICE_PORT: servicePort }],
+  ['tsx', ['watch', '--clear-screen=false', 'service/main.ts'], { PORT: servicePort, CLIENT_PORT: String(port) }],
+  ['vite', ['--port', String(port), '--host', '--logLevel', 'warn'], { SERVICE_PORT: servicePort }],
 ]
 const children = commands.map(([command, args, env]) => spawn(
   process.execPath,
   [programOf(command), ...args],
   { cwd: root, stdio: 'inherit', env: { ...process.env, ...env } },
 ))
-for (const child of children) child.on('exit', () => children.forEach((other) => other.kill()))
+const stop = () => children.forEach((child) => child.kill())
+for (const child of children) child.on('exit', stop)
+process.on('SIGTERM', stop)

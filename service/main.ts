@@ -14,7 +14,9 @@ server.on('error', (error: NodeJS.ErrnoException) => {
   process.exit(1)
 })
 server.listen(port, () => {
-  console.log(`Quillstock: http://localhost:${port}/`)
+  // In development the client has a server of its own, which asks this one.
+  const address = `http://localhost:${process.env.CLIENT_PORT ?? port}`
+  console.log(`Quillstock: ${address}/`)
   console.log('Sign in with company 示例仓储, user admin, password quillstock')
-  console.log(`A shared document: ${sharedLink(service, service.world.stockDocuments.at(-1)!, `http://localhost:${port}`)}`)
+  console.log(`A shared document: ${sharedLink(service, service.world.stockDocuments.at(-1)!, address)}`)
 })
