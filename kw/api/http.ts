@@ -56,9 +56,10 @@ export async function httpRequest(options: RequestOptions, needAuth = true): Pro
     (credential ?? ownCredential())?.baseUrl ?? settings.baseUrl,
     options,
     credential && { Authorization: `Bearer ${credential.token}` },
-  )
-  // What a screen shows by then, such as the progress of its uploads, stays.
-  setTimeout(() => hideLoading(MASK), MASK_REMAINS)
+  ).finally(() => {
+    // What a screen shows by then, such as the progress of its uploads, stays.
+    setTimeout(() => hideLoading(MASK), MASK_REMAINS)
+  })
 
   if (!reply) throw new RequestEnded(false)
   const { statusCode, data } = reply
@@ -96,7 +97,7 @@ export async function uploadFile({ url, path, formData = {} }: UploadOptions): P
   return reply?.data ?? UNREADABLE
 }
 
-function send(baseUrl: string, { url, method, data }: RequestOptions, headers?: HeadersInit) {
+async function send(baseUrl: string, { url, method, data }: RequestOptions, headers?: HeadersInit) {
   if (method === 'GET') return exchange(baseUrl + withQuery(url, data as object), { headers })
   return exchange(baseUrl + url, {
     method,
