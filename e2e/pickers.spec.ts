@@ -104,14 +104,17 @@ test('a long list arrives page by page; a page that fails is asked for again', a
     world.locations.push({ id: world.nextId(), ckid, name: `Z-${place} 二楼东侧重型货架靠近消防通道的那一排`, bz: '', stopped: false })
   }
   await pick(page, 'getkw', LOCATIONS, { ckid, kwName: 'Z-' })
-  await expect(row(page, 'Z-20 ')).toBeAttached()
+  await expect(row(page, 'Z-9')).toBeVisible()
 
+  const scrollToEnd = () => top(page).locator('[data-scroll-area]').evaluate((area) => area.scrollTo(0, area.scrollHeight))
   await page.route('**/queryKw*', (route) => route.abort(), { times: 1 })
-  await row(page, 'Z-20 ').scrollIntoViewIfNeeded()
+  await scrollToEnd()
   await top(page).getByText('重试').click()
-  await expect(row(page, 'Z-21 ')).toBeAttached()
-  await top(page).locator('[data-scroll-area]').evaluate((area) => area.scrollTo(0, area.scrollHeight))
-  await row(page, 'Z-45 ').click()
+  await expect(row(page, 'Z-21')).toBeAttached()
+  await expect(async () => {
+    await scrollToEnd()
+    await row(page, 'Z-45').click({ timeout: 500 })
+  }).toPass()
   expect(await answer(page)).toMatchObject({ name: expect.stringContaining('Z-45 ') })
 
   await pick(page, 'getkw', LOCATIONS, { ckid })
@@ -147,6 +150,12 @@ test('the project picker starts with the stock of the goods and searches all pro
   await top(page).getByRole('searchbox').fill(other!.code)
   await row(page, other!.name).click()
   expect(await answer(page)).toMatchObject({ id: other!.id })
+
+  await page.route('**/queryprojectmsl*', (route) => route.abort())
+  await pick(page, 'getproject', '/pageB/project/project', { hpid, isprojectmanagement: true })
+  await expect(top(page).getByText('重试')).toBeVisible()
+  await top(page).getByRole('searchbox').fill(other!.code)
+  await expect(row(page, other!.name)).toBeVisible()
 })
 
 test('people are found while typing, without asking the server again', async ({ page, service }) => {
@@ -242,6 +251,12 @@ test('one location is chosen as the company allows', async ({ page, service }) =
 
   await pick(page, 'gethpKw', SPREAD, place)
   await expect(row(page, 'S-01')).toBeVisible()
+  const inStock = top(page).getByRole('button', { name: '仅显示有库存库位' })
+  await top(page).getByRole('searchbox').fill('  ')
+  await top(page).getByRole('button', { name: '查询' }).click()
+  await expect(inStock).toHaveAttribute('aria-pressed', 'true')
+  await top(page).getByRole('button', { name: '清空' }).click()
+  await expect(inStock).toHaveAttribute('aria-pressed', 'false')
   await top(page).getByRole('searchbox').fill('S-空')
   await top(page).getByRole('button', { name: '查询' }).click()
   await row(page, 'S-空').click()
@@ -276,6 +291,14 @@ test('partners are looked up by tab and search, and answer whole', async ({ page
   await pick(page, 'getDw', '/pageB/dw/dw', { pageType: 1, isIndex: false })
   const supplier = service.world.partners.find(({ dwHeadType }) => dwHeadType === 2)!
   await expect(top(page).getByRole('tab', { name: '供应商' })).toHaveAttribute('aria-selected', 'true')
+  await top(page).getByRole('searchbox').fill(supplier.dwName)
+  await top(page).getByRole('button', { name: '查询' }).click()
+  await expect(top(page).locator('.info-card')).toHaveCount(1)
+  await top(page).getByRole('button', { name: '清空' }).click()
+  await expect(top(page).locator('.info-card')).not.toHaveCount(1)
+  const requests = service.log.length
+  await top(page).getByRole('button', { name: '查询' }).click()
+  expect(service.log).toHaveLength(requests)
   await top(page).getByRole('searchbox').fill(supplier.dwName)
   await top(page).getByRole('button', { name: '查询' }).click()
   await expect(top(page).locator('.info-card')).toHaveCount(1)

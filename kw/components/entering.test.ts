@@ -35,8 +35,8 @@ async function type(field: HTMLInputElement, text: string): Promise<void> {
 
 describe('search box', () => {
   it.each([
-    [true, [['棉布'], ['']]],
-    [false, [['棉'], ['棉布'], ['']]],
+    [true, [['棉布'], ['', true]]],
+    [false, [['棉'], ['棉布'], ['', true]]],
   ])('with button: %s', async (hasButton, expected) => {
     const onQuery = vi.fn()
     const { find } = show(SearchBox, { placeholder: '查询', hasButton, onQuery })

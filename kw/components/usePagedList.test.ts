@@ -63,6 +63,12 @@ describe('paged list', () => {
     expect(list).toMatchObject({ rows: ['a1', 'a2', 'a3', 'a4'], failed: false, finished: true })
   })
 
+  it('takes an answer without rows for an empty list', async () => {
+    const list = usePagedList(async () => ({ total: 0 }) as Page<string>)
+    await list.reload()
+    expect(list).toMatchObject({ rows: [], finished: true, failed: false })
+  })
+
   it('leaves no rows of the old filter under a new one that was refused', async () => {
     const { asked, load } = serverOf(4)
     const list = usePagedList(load, { filter: 'a' })

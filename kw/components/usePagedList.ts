@@ -86,7 +86,9 @@ export function usePagedList<Row, Filter = undefined>(
       list.total = 0
     }
     if (!answer) return
-    const { rows, total } = answer
+    const { total } = answer
+    // Some servers leave the rows out when there are none.
+    const rows = answer.rows ?? []
     pagesHeld = page
     list.rows.push(...rows)
     list.total = total ?? list.rows.length
