@@ -1,5 +1,5 @@
 import { t } from '@/kw/locale'
-import { hideLoading, showLoading, showModal, showToast } from '@/platform/feedback'
+import { loadingWhile, showModal, showToast } from '@/platform/feedback'
 import { choosePictures, type ChosenPicture, pictureSize, shrinkPicture } from '@/platform/pictures'
 import type { ImageItem } from './imageItem'
 
@@ -28,6 +28,5 @@ export async function chooseMore(list: ImageItem[], max: number): Promise<ImageI
 async function reduced(picture: ChosenPicture): Promise<ChosenPicture> {
   const { width, height } = await pictureSize(picture.path)
   if (width <= LARGEST && height <= LARGEST) return picture
-  showLoading('图片处理中')
-  return shrinkPicture(picture).finally(hideLoading)
+  return loadingWhile('图片处理中', shrinkPicture(picture))
 }

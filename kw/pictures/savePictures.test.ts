@@ -15,7 +15,7 @@ vi.mock('@/kw/api/http', () => ({
   uploadFile: upload,
   login: vi.fn(),
 }))
-vi.mock('@/platform/feedback', () => ({ showLoading: vi.fn(), hideLoading: vi.fn(), showModal: vi.fn() }))
+vi.mock('@/platform/feedback', () => ({ loadingWhile: (_: string, work: unknown) => work, showModal: vi.fn() }))
 
 const stored = (id: number): ImageItem => ({ id, ImageURL: `https://pictures.example/${id}.jpg` })
 const added = (name: string): ImageItem => ({ id: '', ImageURL: `blob:${name}`, pathArr: { path: `blob:${name}`, name } })

@@ -1,6 +1,6 @@
 import type { ApiReply } from '@/kw/api/types'
 import { t } from '@/kw/locale'
-import { hideLoading, showLoading, showModal } from '@/platform/feedback'
+import { loadingWhile, showModal } from '@/platform/feedback'
 import type { ImageItem } from './imageItem'
 
 /**
@@ -13,8 +13,7 @@ export async function uploadPictures(
   send: (picture: ImageItem) => Promise<ApiReply>,
 ): Promise<ImageItem[]> {
   if (pictures.length === 0) return []
-  showLoading('上传中')
-  const replies = await Promise.all(pictures.map(send)).finally(hideLoading)
+  const replies = await loadingWhile('上传中', Promise.all(pictures.map(send)))
   const missing = pictures.filter((_, place) => !isStored(replies[place]))
   if (missing.length === 0) return []
 
