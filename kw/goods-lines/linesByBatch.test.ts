@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { DocumentLine } from './documentLine'
-import { furtherLine, ownValues, repeatsBatch } from './linesByBatch'
+import { furtherLine, repeatsBatch } from './linesByBatch'
 
 test('a further line keeps the place and the project, but nothing that is on the first line already', () => {
   const first: DocumentLine = {
@@ -17,15 +17,4 @@ test('a further line keeps the place and the project, but nothing that is on the
 
 test.each([['B1', true], ['B2', false], ['', true], [undefined, true]])('a line of batch %s repeats one: %s', (batchcode, repeats) => {
   expect(repeatsBatch([{ hpid: 1, msl: 1, batchcode: 'B1' }, { hpid: 1, msl: 1 }], { hpid: 1, msl: 1, batchcode })).toBe(repeats)
-})
-
-test("shows the company's own fields that have a value", () => {
-  const gid = '明细自定义字段'
-  const fields = [
-    { gid, itemID: '文本型1', itemV: '颜色' }, { gid, itemID: '文本型8', itemV: null }, { gid, itemID: '数字型2', itemV: '重量' },
-    { gid, itemID: '日期型1', itemV: '日期' }, { gid, itemID: '文本型2', itemV: '产地' }, { gid: '自定义字段', itemID: '文本型1', itemV: '别的' },
-  ]
-  expect(ownValues({ hpid: 1, msl: 1, Res1: '红', Res2: '', Res8: '八', Resf2: 0, Resd1: '2024-03-01' }, fields)).toEqual([
-    { label: '颜色', value: '红' }, { label: '文本型8', value: '八' }, { label: '重量', value: '0' },
-  ])
 })

@@ -1,4 +1,3 @@
-import type { CustomFieldRow } from '@/kw/api/types'
 import type { DocumentLine } from './documentLine'
 import { isSpread } from './locations'
 
@@ -25,14 +24,4 @@ export function furtherLine(goods: DocumentLine): DocumentLine {
 /** Lines without a batch count as one batch. */
 export function repeatsBatch(lines: DocumentLine[], { batchcode }: DocumentLine): boolean {
   return lines.some((line) => (line.batchcode || '') === (batchcode || ''))
-}
-
-/** The company's own fields that the line has a value for. */
-export function ownValues(line: DocumentLine, fields: CustomFieldRow[]): { label: string, value: string }[] {
-  return fields.flatMap(({ gid, itemID, itemV }) => {
-    const [, type, place] = /^(文本|数字)型(\d)$/.exec(itemID) ?? []
-    const value = line[`Res${type === '数字' ? 'f' : ''}${place}`]
-    if (gid !== '明细自定义字段' || !type || value === undefined || value === null || value === '') return []
-    return [{ label: itemV || itemID, value: String(value) }]
-  })
 }

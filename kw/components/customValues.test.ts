@@ -1,0 +1,16 @@
+import { expect, test } from 'vitest'
+import { customValues } from './customValues'
+
+test('shows the fields of the group that the record has something in', () => {
+  const gid = '明细自定义字段'
+  const captions = [
+    { gid, itemID: '文本型1', itemV: '颜色' }, { gid, itemID: '文本型8', itemV: null }, { gid, itemID: '数字型2', itemV: '重量' },
+    { gid, itemID: '日期型1', itemV: '日期' }, { gid, itemID: '文本型2', itemV: '产地' }, { gid: '自定义字段', itemID: '文本型1', itemV: '别的' },
+  ]
+  const record = { Res1: '红', Res2: '', Res8: '八', Resf2: 0, Resd1: '2024-03-01' }
+  expect(customValues(captions, gid, record, { 文本型: 'Res', 数字型: 'Resf' })).toEqual([
+    { key: 'Res1', caption: '颜色', value: '红' },
+    { key: 'Res8', caption: '文本型8', value: '八' },
+    { key: 'Resf2', caption: '重量', value: 0 },
+  ])
+})
