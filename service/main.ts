@@ -6,7 +6,7 @@ import { sharedLink } from './sharedLink'
 
 const port = Number(process.env.PORT) || 8080
 const settings = JSON.parse(readFileSync(new URL('../kw/public/settings.json', import.meta.url), 'utf8')) as Settings
-const service = createService({ settings, goods: Number(process.env.CATALOGUE) || undefined })
+const service = createService({ settings })
 
 const server = createServer((req, res) => service.handle(req, res))
 server.on('error', (error: NodeJS.ErrnoException) => {

@@ -33,8 +33,7 @@ export interface LogEntry {
 }
 
 export interface Service {
-  /** Answers a request; hands on to `next`, when there is one, what is neither an operation nor a picture. */
-  handle: (req: IncomingMessage, res: ServerResponse, next?: () => void) => void
+  handle: (req: IncomingMessage, res: ServerResponse) => void
   /** The data of the first company, as the handlers hold it. */
   world: World
   cloud: Cloud
@@ -66,7 +65,7 @@ export function createService(options: ServiceOptions): Service {
   const serveFile = createStaticFiles(options.files ?? fileURLToPath(new URL('../dist', import.meta.url)))
   const picturePath = new URL(settings.imageUrl, 'http://localhost').pathname
 
-  async function answer(req: IncomingMessage, res: ServerResponse, url: URL, next?: () => void): Promise<void> {
+  async function answer(req: IncomingMessage, res: ServerResponse, url: URL): Promise<void> {
     const isOperation = url.pathname.startsWith('/api/')
     if (isOperation || url.pathname.startsWith(picturePath)) {
       res.setHeader('Access-Control-Allow-Origin', '*')
@@ -84,7 +83,6 @@ export function createService(options: ServiceOptions): Service {
       res.writeHead(200, { 'Content-Type': 'text/html; charset=utf-8' }).end(outsidePage)
       return
     }
-    if (next) return next()
     if (url.pathname === '/') {
       res.writeHead(302, { Location: '/kw/' }).end()
       return
@@ -147,9 +145,9 @@ export function createService(options: ServiceOptions): Service {
   }
 
   return {
-    handle(req, res, next) {
+    handle(req, res) {
       const url = new URL(`http://localhost${req.url?.startsWith('/') ? req.url : '/'}`)
-      answer(req, res, url, next).catch((error: unknown) => {
+      answer(req, res, url).catch((error: unknown) => {
         const status = error instanceof HttpError ? error.statusCode : 500
         if (status === 500) console.error(req.method, url.pathname, error)
         if (res.headersSent) return void res.destroy()
