@@ -48,6 +48,10 @@ async function answer(page: Page, question: string | RegExp, name: '确定' | '�
 /** Adds one goods to a form that has a warehouse. `enter` fills in what the line needs beside its quantity. */
 async function addGoods(page: Page, name: string, quantity: number, enter?: () => Promise<void>): Promise<void> {
   await button(page, '选择货品').click()
+  await takeGoods(page, name, quantity, enter)
+}
+
+async function takeGoods(page: Page, name: string, quantity: number, enter?: () => Promise<void>): Promise<void> {
   await top(page).getByRole('searchbox').fill(name)
   await button(page, '查询').click()
   await expect(top(page).locator('.goods-card')).toHaveCount(1)
@@ -86,7 +90,7 @@ test('a stock-in moves the stock, and one more document begins with its header',
   await button(page, '选择货品').click()
   await answer(page, '请选择仓库', '确定')
   await top(page).getByText('深圳中心仓').click()
-  await addGoods(page, '矿泉水', 24, () => scan(page, '扫描批次', batch))
+  await takeGoods(page, '矿泉水', 24, () => scan(page, '扫描批次', batch))
   await button(page, '选择货品').click()
   await scan(page, '扫一扫', goodsNamed(world, '卷尺').hptm)
   await top(page).locator('.goods-card', { hasText: '卷尺' }).click()
