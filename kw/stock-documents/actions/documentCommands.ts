@@ -5,9 +5,9 @@ import { ckverify, deleteCKRK, rkverify, type StockDocumentAudit } from '@/kw/ap
 import type { ApiReply, HttpReply, Id } from '@/kw/api/types'
 import { isApprovedByPush, offerApprovalPush, pushForApproval } from '@/kw/components/form/approvalPush'
 import { t } from '@/kw/locale'
+import { type Direction, directions } from '@/kw/stock-documents/directions'
 import { showModal, showToast } from '@/platform/feedback'
 import { type ActionDocument, type DocumentAction, mayDo } from './documentActions'
-import { type Direction, directions } from '@/kw/stock-documents/directions'
 
 /** Does something with a stored document, questions and messages included. True when the server has done it. */
 export type DocumentCommand = (document: ActionDocument, direction: Direction) => Promise<boolean>
