@@ -20,11 +20,6 @@ export function openPicker<N extends Name>(name: N, path: string, query: QueryIn
   })
 }
 
-/** Whether the screen was opened to answer under this name. */
-export function isAwaited(name: Name): boolean {
-  return current.screen?.answer?.name === name
-}
-
 /** Answers the screen that opened this one, once, and closes. */
 export function answerAndClose<N extends Name>(name: N, payload: Payload<N>[0]): void {
   const answer = current.screen?.answer

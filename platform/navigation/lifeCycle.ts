@@ -41,10 +41,6 @@ export function useClose(): () => void {
   }
 }
 
-export function onReachBottom(handler: () => void): void {
-  subscribe(useScreen().reachedBottom, handler)
-}
-
 /** While `isOpen` holds, the back key closes this (a sheet, a drawer) and not the screen. */
 export function useBackKey(isOpen: () => boolean, close: () => void): void {
   const { backTakers } = useScreen()

@@ -17,7 +17,6 @@ export interface Screen extends HistoryEntry {
   shown: Set<() => void>
   hidden: Set<() => void>
   unloaded: Set<() => void>
-  reachedBottom: Set<() => void>
   /** Open sheets and questions of the screen that want the back key before the screen does. */
   backTakers: Set<() => void>
   /** Told when the screen closes, with the answer it gave to the screen that opened it. */
@@ -86,11 +85,6 @@ export function goBack(steps = 1): void {
   else goToFirstScreen()
 }
 
-/** The screens from the first to the one on top. */
-export function openScreens(): readonly Screen[] {
-  return stack
-}
-
 export function setTitle(title: string, screen = current.screen): void {
   if (!screen) return
   screen.title = title
@@ -153,7 +147,6 @@ function createScreen(address: string, query: QueryInput = {}): Screen {
     shown: new Set(),
     hidden: new Set(),
     unloaded: new Set(),
-    reachedBottom: new Set(),
     backTakers: shallowReactive(new Set()),
   }
 }
