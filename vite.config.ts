@@ -37,8 +37,12 @@ export default defineConfig(({ command }) => ({
     emptyOutDir: true,
     target: 'es2020',
     chunkSizeWarningLimit: 1200,
-    // Whoever takes one part from an area's index does not load the others: an index only names them.
-    rollupOptions: { treeshake: { moduleSideEffects: (id) => !/\/kw\/[\w-]+\/index\.ts$/.test(id) } },
+    rolldownOptions: {
+      // Whoever takes one part from an area's index does not load the others: an index only names them.
+      treeshake: { moduleSideEffects: (id) => !/\/kw\/[\w-]+\/index\.ts$/.test(id) },
+      // What many screens use arrives in one file, once, and not in dozens of small ones.
+      output: { codeSplitting: { groups: [{ name: 'shared', minShareCount: 8 }] } },
+    },
   },
   test: {
     environment: 'happy-dom',
