@@ -29,6 +29,8 @@ export interface DocumentLine {
   bckkc?: number | null
   isbckkc?: boolean
   batchcode?: string
+  /** Stock of that batch. */
+  batchStock?: number
   serialNos?: string[]
   isNeedSerialNo?: boolean | number
   isStartBatch?: boolean | number

@@ -5,6 +5,7 @@ import type { LocationStockRow } from '@/kw/pickers'
 import { showModal } from '@/platform/feedback'
 import type { BatchRecord } from './batches'
 import { type DocumentKind, documentKinds } from './documentKinds'
+import type { DocumentLine } from './documentLine'
 
 /** Where goods of a document lie. */
 export interface GoodsPlace {
@@ -61,10 +62,11 @@ export async function findBatch(place: GoodsPlace, batchCode: string): Promise<B
   return rows.find((batch) => batch.batchCode === batchCode)
 }
 
-/** A project with the stock of the goods that it holds. */
-export async function findProject(place: GoodsPlace, projectid: Id) {
-  const { data } = await getprojectmsl({ ckid: place.ckid, projectInfos: [{ hpid: place.hpid, projectid }] })
-  return data.resData?.[0]
+/** What a line says of its project: its name, and the stock of the goods that it holds. */
+export async function findProject({ ckid, hpid }: GoodsPlace, projectid: Id): Promise<Partial<DocumentLine>> {
+  const { data } = await getprojectmsl({ ckid, projectInfos: [{ hpid, projectid }] })
+  const [project] = data.resData ?? []
+  return project ? { projectid: Number(project.projectid), projectName: project.name, projectMsl: project.msl } : {}
 }
 
 async function tellMissing(text: string): Promise<void> {

@@ -20,11 +20,14 @@ export function locationSummary(shares: LocationStockRow[]): string | undefined 
   return shares.length === 1 ? shares[0]!.name : `${shares[0]!.name}等${shares.length}个库位`
 }
 
-/** The line after one location was chosen for all of it. On a stock count its stock is what the books say. */
+/**
+ * The line after one location was chosen for all of it. On a stock count its stock is what the books say, unless the
+ * line counts a batch.
+ */
 export function atLocation(line: DocumentLine, location: LocationStockRow, isStockCount: boolean): DocumentLine {
   const stock = location.currNum ?? 0
   const placed = { ...line, kws: location.name, kwArr: [location], kwkcsl: stock, kcsl: stock }
-  return isStockCount ? { ...placed, msl: stock, kwNumber: stock } : placed
+  return isStockCount ? { ...placed, msl: stock, kwNumber: stock, kcsl: line.batchStock ?? stock } : placed
 }
 
 /** The line after its quantity was spread over locations, or taken off all of them. */

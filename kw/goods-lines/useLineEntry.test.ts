@@ -1,13 +1,12 @@
 import { expect, test } from 'vitest'
 import type { DocumentLine } from './documentLine'
-import { atLocation } from './locations'
 import { useLineEntry } from './useLineEntry'
 
 const places = { msl: 2, dj: 2, zj: 2 }
 
-function entryOf(fields: Partial<DocumentLine> = {}, taxInclusive = false) {
-  const entry = useLineEntry()
-  entry.start({ hpid: 1, msl: null, dj: 1.5, JLDW: '个', JLDW2: '箱', BigNum: 12, ...fields }, { places, taxInclusive })
+function entryOf(fields: Partial<DocumentLine> = {}, { isStockCount = false } = {}) {
+  const entry = useLineEntry({ isStockCount })
+  entry.start({ hpid: 1, msl: null, dj: 1.5, JLDW: '个', JLDW2: '箱', BigNum: 12, ...fields }, { places, taxInclusive: false })
   return entry
 }
 
@@ -23,11 +22,19 @@ test('a quantity in the second unit is kept in base units, whatever is entered a
 })
 
 test('what a location holds is counted in base units', () => {
-  const entry = entryOf()
+  const entry = entryOf({}, { isStockCount: true })
   entry.enterQuantity('1')
   entry.chooseUnit(true)
-  entry.takeCounted(atLocation(entry.line.value, { name: 'A-01', currNum: 20 }, true))
-  expect(entry.result()).toMatchObject({ msl: 20, currentDw: '个', zj: 30 })
+  entry.takeLocation({ name: 'A-01', currNum: 20 })
+  expect(entry.result()).toMatchObject({ msl: 20, kcsl: 20, currentDw: '个', zj: 30 })
+})
+
+test('the books of a stock count are those of the batch, whichever location is chosen afterwards', () => {
+  const entry = entryOf({ kcsl: 99 }, { isStockCount: true })
+  entry.takeBatch({ batchCode: '20240301', stock: 7 })
+  expect(entry.line.value).toMatchObject({ batchcode: '20240301', kcsl: 7, msl: null })
+  entry.takeLocation({ name: 'A-01', currNum: 20 })
+  expect(entry.line.value).toMatchObject({ kcsl: 7, kwNumber: 20 })
 })
 
 test('the first rate of a line moves its taxed prices', () => {
@@ -41,6 +48,7 @@ test('an emptied quantity is none, and steps stop at 0', () => {
   entry.stepQuantity(-1)
   expect(entry.line.value.msl).toBe(0)
   entry.enterQuantity('')
+  entry.stepQuantity(-1)
   expect(entry.line.value.msl).toBeNull()
   entry.stepQuantity(1)
   expect(entry.line.value.msl).toBe(1)

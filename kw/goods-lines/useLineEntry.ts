@@ -1,13 +1,16 @@
 import { computed, shallowRef } from 'vue'
+import type { LocationStockRow } from '@/kw/pickers'
 import { accAdd, accDiv, accMul, subtr } from '@/platform/decimal'
+import { type BatchRecord, ofBatch } from './batches'
 import { baseUnit, type DocumentLine, rateOf } from './documentLine'
 import { type AmountField, type AmountRule, type Amounts, followEdit, followRate, typedFigure } from './lineAmount'
+import { atLocation } from './locations'
 
 /**
  * The line under the user's hands. Its quantity is always in base units; what is typed counts in the chosen unit.
  * Prices and amounts follow every change of the quantity, wherever it comes from.
  */
-export function useLineEntry() {
+export function useLineEntry({ isStockCount = false } = {}) {
   const line = shallowRef<DocumentLine>({ hpid: 0, msl: null })
   const rule = shallowRef<AmountRule>({ places: { msl: 2, dj: 2, zj: 2 }, taxInclusive: false })
   const isSecondUnit = shallowRef(false)
@@ -35,10 +38,10 @@ export function useLineEntry() {
     setQuantity(typedFigure(text, 'msl', rule.value.places))
   }
 
-  /** Stops at 0. */
+  /** Stops at 0, and a step down makes no quantity where there is none. */
   function stepQuantity(step: 1 | -1): void {
-    const next = step > 0 ? accAdd(quantity.value, 1) : subtr(quantity.value, 1)
-    setQuantity(Math.max(next, 0))
+    if (step > 0) setQuantity(accAdd(quantity.value, 1))
+    else if (quantity.value) setQuantity(Math.max(subtr(quantity.value, 1), 0))
   }
 
   function setQuantity(inUnit: number | null): void {
@@ -65,6 +68,14 @@ export function useLineEntry() {
     follow('msl')
   }
 
+  function takeLocation(location: LocationStockRow): void {
+    takeCounted(atLocation(line.value, location, isStockCount))
+  }
+
+  function takeBatch(batch: BatchRecord): void {
+    line.value = ofBatch(line.value, batch, isStockCount)
+  }
+
   function enterAmount(field: keyof Amounts, text: string): void {
     change({ [field]: typedFigure(text, field, rule.value.places) })
     follow(field)
@@ -86,7 +97,8 @@ export function useLineEntry() {
 
   return {
     line, rule, isSecondUnit, hasSecondUnit, quantity,
-    start, change, enterQuantity, stepQuantity, chooseUnit, takeCounted, enterAmount, setRate, setTaxInclusive, result,
+    start, change, enterQuantity, stepQuantity, chooseUnit, takeCounted, takeLocation, takeBatch,
+    enterAmount, setRate, setTaxInclusive, result,
   }
 }
 
