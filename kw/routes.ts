@@ -166,7 +166,7 @@ export const routes: Route[] = [
   screen('/pageD/itemDefinition/addorEditItemDefinition/addorEditItemDefinition', '新增项目'),
   screen('/pageD/paperSize/paperSize', ''),
   screen('/pageD/dropValue/dropValue', '下拉选项'),
-  screen('/pageD/selectBatch/selectBatch', '选择批次', () => import('./pickers/BatchPicker.vue')),
+  screen('/pageD/selectBatch/selectBatch', '选择批次', () => import('./goods-lines/BatchPicker.vue')),
   screen('/pageD/goodsBatch/goodsBatch', '已选货品批次', () => import('./goods-lines/LinesByBatch.vue')),
   screen('/pageD/batchDistribution/batchDistribution', '在库批次分布'),
   screen('/pageD/repurchase/repurchase', '转采购'),

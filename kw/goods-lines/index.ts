@@ -1,7 +1,5 @@
 import './answers'
 
-export type { BatchOutcome, BatchRecord } from './batches'
-export { default as BatchCreation } from './BatchCreation.vue'
 export { addLine, batchesOf, hasBatch, linesOf, quantityOf, replaceGoods } from './chosenLines'
 export { default as LineTotals } from './CartTotals.vue'
 export { default as GoodsCard } from './GoodsCard.vue'
