@@ -80,6 +80,17 @@ test('a picker answers only the screen that opened it, once', async ({ page }) =
   await expect(top(page).locator('.answer')).toHaveText('')
 })
 
+test('an answer that comes after its picker was left closes nothing', async ({ page }) => {
+  await page.goto(`${address}#/note?name=a`)
+  await call(page, 'openScreen', '/note', { name: 'b' })
+  await top(page).getByText('pick').click()
+  await top(page).getByText('answer late').click()
+  await page.goBack()
+  await expect(top(page).locator('.answer')).toHaveText('no answer')
+  await page.waitForFunction(() => (window as unknown as Stage).log.includes('answered late'))
+  await expect(heading(page)).toHaveText('b')
+})
+
 test('news reach every open screen that listens', async ({ page }) => {
   await page.goto(`${address}#/note?name=a`)
   await call(page, 'openScreen', '/note', { name: 'b' })

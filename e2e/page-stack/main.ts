@@ -1,8 +1,8 @@
 /** A tiny application on the page stack, whose screens tell what happens to them. */
 import { createApp, defineComponent, h, ref } from 'vue'
 import {
-  announce, answerAndClose, goBack, onAnnounced, onHide, onShow, onUnload, openPicker, openScreen, redirectTo, relaunch,
-  type Route, ScreenStack, startNavigation, switchTab, useBackKey, useQuery,
+  announce, goBack, onAnnounced, onHide, onShow, onUnload, openPicker, openScreen, redirectTo, relaunch, type Route,
+  ScreenStack, startNavigation, switchTab, useAnswer, useBackKey, useQuery,
 } from '@/platform/navigation'
 
 declare module '@/platform/navigation' {
@@ -45,11 +45,17 @@ const Note = defineComponent(() => {
 
 const Picker = defineComponent(() => {
   const from = useQuery().text('from')
+  const answer = useAnswer('testPick')
+  const answerLate = () => {
+    answer({ name: 'late' })
+    log.push('answered late')
+  }
   return () => [
     h('h1', `picker of ${from}`),
-    h('button', { onClick: () => answerAndClose('testPick', { name: `A&B 100% for ${from}` }) }, 'choose'),
-    h('button', { onClick: () => answerAndClose('testPick', '') }, 'reset'),
+    h('button', { onClick: () => answer({ name: `A&B 100% for ${from}` }) }, 'choose'),
+    h('button', { onClick: () => answer('') }, 'reset'),
     h('button', { onClick: () => openScreen('/note', { name: 'detail' }) }, 'detail'),
+    h('button', { onClick: () => setTimeout(answerLate, 300) }, 'answer late'),
   ]
 })
 

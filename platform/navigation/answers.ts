@@ -1,5 +1,6 @@
 import { onBeforeUnmount } from 'vue'
-import { type AwaitedAnswer, current, goBack, openScreen } from './pageStack'
+import { useClose, useScreen } from './lifeCycle'
+import { type AwaitedAnswer, openScreen } from './pageStack'
 import { copyOf, type QueryInput } from './query'
 
 /** What screens tell each other, by event name. Each area adds its own names where the answer is defined. */
@@ -20,12 +21,19 @@ export function openPicker<N extends Name>(name: N, path: string, query: QueryIn
   })
 }
 
-/** Answers the screen that opened this one, once, and closes. */
-export function answerAndClose<N extends Name>(name: N, payload: Payload<N>[0]): void {
-  const answer = current.screen?.answer
-  if (answer && answer.name !== name) throw new Error(`The opener waits for ${answer.name}, not for ${name}`)
-  answer?.resolve(copyOf(payload))
-  goBack()
+/**
+ * Gives the function with which a screen answers the one that opened it, once, and closes. Somebody who has left it by
+ * then stays where he is.
+ */
+export function useAnswer<N extends Name>(name: N): (payload: Payload<N>[0]) => void {
+  const screen = useScreen()
+  const close = useClose()
+  return (payload) => {
+    const { answer } = screen
+    if (answer && answer.name !== name) throw new Error(`The opener waits for ${answer.name}, not for ${name}`)
+    answer?.resolve(copyOf(payload))
+    close()
+  }
 }
 
 /** Tells every open screen that listens. */

@@ -1,4 +1,4 @@
-export { announce, answerAndClose, type Answers, onAnnounced, openPicker } from './answers'
+export { announce, type Answers, onAnnounced, openPicker, useAnswer } from './answers'
 export { onHide, onShow, onUnload, useBackKey, useClose, useQuery, useTitle } from './lifeCycle'
 export {
   goBack, openScreen, preloadScreen, redirectTo, relaunch, type Route, startNavigation, switchTab,
