@@ -91,7 +91,7 @@ test('an answer that comes after its picker was left closes nothing', async ({ p
   await expect(heading(page)).toHaveText('b')
 })
 
-test('news reach every open screen that listens', async ({ page }) => {
+test('news reach the uppermost screen that listens, and the next one where they are passed on', async ({ page }) => {
   await page.goto(`${address}#/note?name=a`)
   await call(page, 'openScreen', '/note', { name: 'b' })
   await expect(heading(page)).toHaveText('b')
@@ -99,7 +99,12 @@ test('news reach every open screen that listens', async ({ page }) => {
   await expect(heading(page)).toHaveText('picker of b')
   await story(page)
   await call(page, 'announce', 'testNews', ['x', 'y'])
-  expect(await story(page)).toEqual(['a hears 2', 'b hears 2'])
+  expect(await story(page)).toEqual(['b hears 2'])
+  await call(page, 'openScreen', '/note', { name: 'c', passesOn: true })
+  await expect(heading(page)).toHaveText('c')
+  await story(page)
+  await call(page, 'announce', 'testNews', ['x'])
+  expect(await story(page)).toEqual(['b hears 1', 'c hears 1'])
 })
 
 test('after a relaunch nothing of the old stack comes back', async ({ page }) => {

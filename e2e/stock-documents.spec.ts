@@ -164,6 +164,19 @@ function placesOf(world: World, name: string): { name: string, msl: number }[] {
   return world.locations.filter(({ id }) => (stock.get(id) ?? 0) > 0).map(({ id, name }) => ({ name, msl: stock.get(id)! }))
 }
 
+test('goods chosen for one document stay out of another that is still open', async ({ page, signIn, open }) => {
+  await signIn()
+  await openForm(page, open, 'pageType=rk')
+  await chooseWarehouse(page)
+  await addGoods(page, '卷尺', 6)
+  await open('/pageC/addCkRk/addCkRk?pageType=rk&other=true')
+  await chooseWarehouse(page)
+  await addGoods(page, '反光背心', 200)
+  await expect(button(page, '已选货品')).toContainText('200')
+  await page.goBack()
+  await expect(button(page, '已选货品')).toContainText('数量6')
+})
+
 test('what the server refuses or never answers stays in the form, and two taps save once', async ({ page, service, signIn, open }) => {
   const { world } = service
   const count = world.stockDocuments.length

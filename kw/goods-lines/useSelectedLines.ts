@@ -32,7 +32,7 @@ export function useSelectedLines(
     return sums
   })
 
-  onAnnounced('hpCar', (changed) => { lines.value = changed })
+  onAnnounced('hpCar', (changed) => { lines.value = changed }, { passesOn: true })
   onAnnounced('hpCar1', ({ hpid }, changed) => {
     lines.value = replaceGoods(lines.value, hpid, changed)
     announce('hpCar', lines.value)

@@ -1,6 +1,6 @@
-import { onBeforeUnmount } from 'vue'
-import { useClose, useScreen } from './lifeCycle'
-import { type AwaitedAnswer, openScreen } from './pageStack'
+import { inject, onBeforeUnmount } from 'vue'
+import { screenKey, useClose, useScreen } from './lifeCycle'
+import { type AwaitedAnswer, mountedScreens, openScreen } from './pageStack'
 import { copyOf, type QueryInput } from './query'
 
 /** What screens tell each other, by event name. Each area adds its own names where the answer is defined. */
@@ -10,9 +10,14 @@ export interface Answers {}
 type Name = keyof Answers & string
 type Payload<N extends Name> = Answers[N] extends unknown[] ? Answers[N] : never
 
-type Listener = (...payload: never[]) => void
+interface Subscription {
+  hear: (...payload: never[]) => void
+  passesOn: boolean
+  /** How far up its screen lies. */
+  height: () => number
+}
 
-const listeners = new Map<string, Set<Listener>>()
+const subscriptions = new Map<string, Set<Subscription>>()
 
 /** Opens a screen and waits for its answer; `undefined` when it closes without one. */
 export function openPicker<N extends Name>(name: N, path: string, query: QueryInput = {}): Promise<Payload<N>[0] | undefined> {
@@ -36,15 +41,29 @@ export function useAnswer<N extends Name>(name: N): (payload: Payload<N>[0]) => 
   }
 }
 
-/** Tells every open screen that listens. */
+/** Tells the uppermost screen that listens: another one further down is busy with something else. */
 export function announce<N extends Name>(name: N, ...payload: Payload<N>): void {
-  for (const listener of [...listeners.get(name) ?? []]) listener(...copyOf<unknown[]>(payload) as never[])
+  const listening = [...subscriptions.get(name) ?? []]
+  const end = Math.max(...listening.filter(({ passesOn }) => !passesOn).map(({ height }) => height()))
+  for (const { hear } of listening.filter(({ height }) => height() >= end)) {
+    hear(...copyOf<unknown[]>(payload) as never[])
+  }
 }
 
-/** Listens as long as the calling component lives. */
-export function onAnnounced<N extends Name>(name: N, listener: (...payload: Payload<N>) => void): void {
-  const group = listeners.get(name) ?? new Set<Listener>()
-  const kept = listener as unknown as Listener
-  listeners.set(name, group.add(kept))
-  onBeforeUnmount(() => group.delete(kept))
+/**
+ * Listens as long as the calling component lives. With `passesOn` the news travel on, to the screen for which this one
+ * is at work.
+ */
+export function onAnnounced<N extends Name>(
+  name: N, listener: (...payload: Payload<N>) => void, { passesOn = false } = {},
+): void {
+  const screen = inject(screenKey, undefined)
+  const group = subscriptions.get(name) ?? new Set<Subscription>()
+  const subscription: Subscription = {
+    hear: listener as Subscription['hear'],
+    passesOn,
+    height: () => screen ? mountedScreens.indexOf(screen) : -1,
+  }
+  subscriptions.set(name, group.add(subscription))
+  onBeforeUnmount(() => group.delete(subscription))
 }
