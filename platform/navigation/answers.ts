@@ -60,7 +60,7 @@ export function onAnnounced<N extends Name>(
   const screen = inject(screenKey, undefined)
   const group = subscriptions.get(name) ?? new Set<Subscription>()
   const subscription: Subscription = {
-    hear: listener as Subscription['hear'],
+    hear: listener as unknown as Subscription['hear'],
     passesOn,
     height: () => screen ? mountedScreens.indexOf(screen) : -1,
   }
