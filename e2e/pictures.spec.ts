@@ -5,7 +5,7 @@ import type { Picture, World } from '@/service/world'
 import { expect, test, top } from './fixtures'
 
 const button = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name, exact: true })
-const tiles = (page: Page) => top(page).getByRole('button', { name: /^图片 \d/ })
+const tiles = (page: Page) => top(page).locator('.pictures').getByRole('button', { name: /^图片 \d/ })
 
 interface Photo { name: string, width?: number, height?: number }
 
@@ -72,7 +72,9 @@ test('of three uploads one fails, and only that one is sent again', async ({ pag
   const document = service.world.stockDocuments.find(({ direction }) => direction === 2)!
   const owner = { type: 2, hpid: document.id } as const
   const [first, second] = store(service.world, owner, 'a.png', 'b.png', 'contract.pdf')
-  await open(`/pageB/uploadImage/uploadImage?type=ck&mid=${document.id}&mvdh=${document.mvdh}`)
+  await open(`/pageA/contactOrder/contactOrder?type=ck&mvdh=${document.mvdh}`)
+  await button(page, '添加图片').click()
+  await expect(page).toHaveURL(/uploadImage/)
   await expect(tiles(page)).toHaveCount(2)
 
   await button(page, '删除 2').click()
@@ -86,7 +88,8 @@ test('of three uploads one fails, and only that one is sent again', async ({ pag
   await button(page, '保存').click()
   await answer(page, '1张图片未能保存：存储空间已满', '重新上传')
   await answer(page, '上传图片成功')
-  await expect(page).not.toHaveURL(/uploadImage/)
+  await expect(page).toHaveURL(/contactOrder/)
+  await expect(tiles(page)).toHaveCount(4)
 
   expect(uploads).toBe(4)
   expect(storedNames(service.world, owner).toSorted()).toEqual(['a.png', 'c.png', 'contract.pdf', 'd.png', 'e.png'])
