@@ -8,14 +8,29 @@ const root = fileURLToPath(new URL('.', import.meta.url))
 /** One front end at a time: FRONT_END names its folder. */
 const frontEnd = process.env.FRONT_END ?? 'kw'
 
-/** The entry screen lies in the index page with its own style: it shows before any stylesheet has arrived. */
-const stylesheetsLast: Plugin = {
-  name: 'stylesheets-last',
+/**
+ * The entry screen lies in the index page with its own style. It is painted before stylesheets and scripts take the
+ * phone's time; they are fetched meanwhile. A page that is not visible paints nothing, so it starts all the same.
+ */
+const entryScreenFirst: Plugin = {
+  name: 'entry-screen-first',
+  apply: 'build',
   transformIndexHtml: {
     order: 'post',
     handler(html) {
-      const links = html.match(/\s*<link rel="stylesheet"[^>]*>/g) ?? []
-      return links.reduce((page, link) => page.replace(link, ''), html).replace('\n  </body>', `${links.join('')}\n  </body>`)
+      const script = /\s*<script type="module" crossorigin src="([^"]+)"><\/script>/
+      const address = script.exec(html)?.[1]
+      if (!address) return html
+      const stylesheets = html.match(/\s*<link rel="stylesheet"[^>]*>/g) ?? []
+      const start = `<script>
+      const start = () => import('${address}')
+      requestAnimationFrame(() => setTimeout(start))
+      setTimeout(start, 300)
+    </script>`
+      return stylesheets
+        .reduce((page, link) => page.replace(link, ''), html)
+        .replace(script, `\n    <link rel="modulepreload" crossorigin href="${address}">`)
+        .replace('\n  </body>', `${stylesheets.join('')}\n    ${start}\n  </body>`)
     },
   },
 }
@@ -26,7 +41,7 @@ export default defineConfig(({ command }) => ({
   root: process.env.VITEST ? root : `${root}${frontEnd}`,
   // Built, it runs from any folder; in development it lies where the service has it.
   base: command === 'build' ? './' : `/${frontEnd}/`,
-  plugins: [vue({ template: { compilerOptions: { isCustomElement: (tag) => tag === 'ww-open-data' } } }), stylesheetsLast],
+  plugins: [vue({ template: { compilerOptions: { isCustomElement: (tag) => tag === 'ww-open-data' } } }), entryScreenFirst],
   resolve: { alias: { '@': root.slice(0, -1) } },
   server: {
     proxy: { '/api/': service, '/pictures/': service, '/outside/': service },
