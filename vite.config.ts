@@ -1,39 +1,12 @@
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
-import type { Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
+import { entryScreenFirst } from './scripts/entryScreenFirst.mjs'
 
 const root = fileURLToPath(new URL('.', import.meta.url))
 
 /** One front end at a time: FRONT_END names its folder. */
 const frontEnd = process.env.FRONT_END ?? 'kw'
-
-/**
- * The entry screen lies in the index page with its own style. It is painted before stylesheets and scripts take the
- * phone's time; they are fetched meanwhile. A page that is not visible paints nothing, so it starts all the same.
- */
-const entryScreenFirst: Plugin = {
-  name: 'entry-screen-first',
-  apply: 'build',
-  transformIndexHtml: {
-    order: 'post',
-    handler(html) {
-      const script = /\s*<script type="module" crossorigin src="([^"]+)"><\/script>/
-      const address = script.exec(html)?.[1]
-      if (!address) return html
-      const stylesheets = html.match(/\s*<link rel="stylesheet"[^>]*>/g) ?? []
-      const start = `<script>
-      const start = () => import('${address}')
-      requestAnimationFrame(() => setTimeout(start))
-      setTimeout(start, 300)
-    </script>`
-      return stylesheets
-        .reduce((page, link) => page.replace(link, ''), html)
-        .replace(script, `\n    <link rel="modulepreload" crossorigin href="${address}">`)
-        .replace('\n  </body>', `${stylesheets.join('')}\n    ${start}\n  </body>`)
-    },
-  },
-}
 
 const service = `http://localhost:${process.env.SERVICE_PORT ?? 8081}`
 
@@ -41,7 +14,7 @@ export default defineConfig(({ command }) => ({
   root: process.env.VITEST ? root : `${root}${frontEnd}`,
   // Built, it runs from any folder; in development it lies where the service has it.
   base: command === 'build' ? './' : `/${frontEnd}/`,
-  plugins: [vue({ template: { compilerOptions: { isCustomElement: (tag) => tag === 'ww-open-data' } } }), entryScreenFirst],
+  plugins: [vue({ template: { compilerOptions: { isCustomElement: (tag) => tag === 'ww-open-data' } } }), entryScreenFirst()],
   resolve: { alias: { '@': root.slice(0, -1) } },
   server: {
     proxy: { '/api/': service, '/pictures/': service, '/outside/': service },
