@@ -77,3 +77,11 @@ export function goodsName(line: GoodsFields): string {
 export function baseUnit(line: GoodsFields): string {
   return String(goodsField(line, 'JLDW') ?? '')
 }
+
+/** Up to three fields of the goods that the company shows in lists, such as "颜色:蓝色". */
+export function shownFields(goods: GoodsFields): string[] {
+  return [1, 2, 3].flatMap((place) => {
+    const [caption, value] = [goods[`hpres${place}Name`], goods[`hpres${place}`]]
+    return caption && value ? [`${caption}:${value}`] : []
+  })
+}

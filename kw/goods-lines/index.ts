@@ -7,7 +7,7 @@ export { emptyGoodsFilter, type GoodsFilter } from './goodsFilter'
 export { default as GoodsFilterDrawer } from './GoodsFilterDrawer.vue'
 export { default as GoodsLineSheet } from './GoodsLineSheet.vue'
 export type { DocumentLine, Figure, GoodsFields, Rate } from './documentLine'
-export { baseUnit, goodsField, goodsName } from './documentLine'
+export { baseUnit, goodsField, goodsName, shownFields } from './documentLine'
 export { type DocumentKind, documentKinds, isDocumentKind } from './documentKinds'
 export {
   type Amounts, countTotals, documentTotals, followEdit, type ListAmountRule, settleAmounts,
