@@ -2,7 +2,7 @@ import vue from 'eslint-plugin-vue'
 import tseslint from 'typescript-eslint'
 
 const areas = [
-  'sign-in', 'invitations', 'home', 'pickers', 'pictures', 'goods-lines', 'goods', 'shelves', 'stock-documents',
+  'sign-in', 'invitations', 'home', 'help', 'pickers', 'pictures', 'goods-lines', 'goods', 'shelves', 'stock-documents',
   'document-list', 'orders', 'requisitions', 'purchase-demands', 'scrapping', 'partners', 'reminders', 'printing', 'users',
   'parameters',
 ]

@@ -6,9 +6,9 @@ import { parseAddress, parseTexts, startNavigation } from '@/platform/navigation
 import { setTranslator } from '@/platform/translate'
 import App from './App.vue'
 import { firstScreen, launch } from './application'
-import { invitationInLink } from './home/launchQuery'
 import { t } from './locale'
 import { routes } from './routes'
+import { invitationInLink } from './sign-in/launchQuery'
 import './styles.css'
 
 declare global {

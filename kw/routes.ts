@@ -1,6 +1,6 @@
 import type { Component } from 'vue'
 import type { Route } from '@/platform/navigation'
-import EntryScreen from './home/EntryScreen.vue'
+import EntryScreen from './sign-in/EntryScreen.vue'
 
 type Load = () => Promise<{ default: Component }>
 
@@ -18,13 +18,13 @@ function tab(path: string, title: string, load: Load): Route {
 export const routes: Route[] = [
   screen('/pages/empty/empty', 'Quillstock', async () => ({ default: EntryScreen })),
   tab('/pages/index/index', '', () => import('./home/HomeScreen.vue')),
-  tab('/pages/goods/goods', '货品', () => import('./home/GoodsTab.vue')),
+  tab('/pages/goods/goods', '货品', () => import('./goods/GoodsTab.vue')),
   tab('/pages/Statistics/Statistics', '', () => import('./home/StatisticsTab.vue')),
   tab('/pages/Setting/Setting', '', () => import('./home/MineTab.vue')),
 
   screen('/pageA/fieldDisplay/fieldDisplay', '定制显示'),
   screen('/pageA/orderField/orderField', '单据模板'),
-  screen('/pageA/VideoCourse/VideoCourse', '帮助中心', () => import('./sign-in/HelpCentre.vue')),
+  screen('/pageA/VideoCourse/VideoCourse', '帮助中心', () => import('./help/HelpCentre.vue')),
   screen('/pageA/public/public', '首页'),
   screen('/pageA/userManage/userManage', '用户管理'),
   screen('/pageA/userManage/addUsergroup/addUsergroup', '用户组管理'),
@@ -60,7 +60,7 @@ export const routes: Route[] = [
   screen('/pageA/inviteRecord/inviteRecord', '邀请同事一起使用', () => import('./invitations/InvitationRecords.vue')),
   screen('/pageA/inviteNormalScan/inviteNormalScan', '邀请', () => import('./invitations/InvitationCode.vue')),
 
-  screen('/pageB/tip/tip', '提示', () => import('./home/NoticeScreen.vue')),
+  screen('/pageB/tip/tip', '提示', () => import('./help/NoticeScreen.vue')),
   screen('/pageB/goods/filter/filter', ''),
   screen('/pageB/goods/setting/setting', ''),
   screen('/pageB/goods/add-goods/add-goods', ''),
@@ -124,18 +124,18 @@ export const routes: Route[] = [
   screen('/pageC/CkGoodVolume/CkGoodVolume', '出库货品排行'),
   screen('/pageC/customVolume/customVolume', ''),
   screen('/pageC/chartSummary/chartSummary', '汇总'),
-  screen('/pageC/webView/webView', '', () => import('./home/WebView.vue')),
+  screen('/pageC/webView/webView', '', () => import('./help/WebView.vue')),
   screen('/pageC/manageApplications/manageApplications', '管理常用应用', () => import('./home/HomeGridManagement.vue')),
   screen('/pageC/docList/docList', ''),
   screen('/pageC/docList/DBDetail/DBDetail', ''),
   screen('/pageC/docList/PDDetail/PDDetail', ''),
   screen('/pageC/addCkRk/addCkRk', '', () => import('./stock-documents/StockDocumentForm.vue')),
   screen('/pageC/register/register', '注册', () => import('./sign-in/CompanyRegistration.vue')),
-  screen('/pageC/customer/customer', '客服', () => import('./home/CustomerService.vue')),
+  screen('/pageC/customer/customer', '客服', () => import('./help/CustomerService.vue')),
   screen('/pageC/register/companyList/companyList', '登录', () => import('./sign-in/OrganisationChoice.vue')),
   screen('/pageC/register/role/role', '注册', () => import('./sign-in/RoleChoice.vue')),
   screen('/pageC/register/join/join', '加入组织/账套', () => import('./sign-in/AccountBinding.vue')),
-  screen('/pageC/functionSwitch/functionSwitch', '功能开关', () => import('./home/FunctionSwitches.vue')),
+  screen('/pageC/functionSwitch/functionSwitch', '功能开关', () => import('./parameters/FunctionSwitches.vue')),
   screen('/pageC/rejectedMessageList/rejectedMessageList', '被驳回单据'),
   screen('/pageC/login/login', '登录', () => import('./sign-in/SignIn.vue')),
   screen('/pageC/addNewCheck/addNewCheck', '新增盘点'),

@@ -1,5 +1,5 @@
-import type { PictureOwnerType } from './orderDocApi'
 import { get, post } from './operation'
+import type { PictureOwnerType } from './orderDocApi'
 import type { Code, Confirmations, Id, PagedResult, Paging, Rows, StoredPicture } from './types'
 
 export { customconfshow } from './generalApi'

@@ -4,7 +4,7 @@ import {
   ToggleRight, Trash, UserRoundCog, UserRoundPlus, UsersRound,
 } from '@lucide/vue'
 import type { Component } from 'vue'
-import { functionIcons } from './functionIcons'
+import { functionIcons } from '@/kw/components/functionIcons'
 import type { Functions } from './functionsInUse'
 
 export type SectionName = 'stock' | 'order' | 'customer' | 'set'

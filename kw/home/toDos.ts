@@ -1,6 +1,6 @@
 import type { Component } from 'vue'
 import type { UserProfile } from '@/kw/api/session'
-import { functionIcons } from './functionIcons'
+import { functionIcons } from '@/kw/components/functionIcons'
 import type { OrderModules } from './orderModules'
 
 /** "waitcheck": somebody must audit it; "waitexecute": it must be carried out. */

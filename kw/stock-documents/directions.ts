@@ -1,5 +1,5 @@
-import { addck, addrk, ckedit, rkedit } from '@/kw/api/generalApi'
 import type { Question } from '@/kw/api/confirmAndResend'
+import { addck, addrk, ckedit, rkedit } from '@/kw/api/generalApi'
 import { companySetting, type CompanySettings } from '@/kw/components/company'
 import type { FormPage } from '@/kw/components/form/formFields'
 

@@ -1,7 +1,7 @@
 import { readProfile } from '@/kw/api/session'
 import { companySetting, companySettings, hasRight } from '@/kw/components/company'
-import type { Query } from '@/platform/navigation'
 import { type Direction, directions } from '@/kw/stock-documents/directions'
+import type { Query } from '@/platform/navigation'
 
 /** How the detail was reached: from the lists, or from an order of which the document is a part. */
 const DIRECTION_OF: Record<string, Direction> = { rk: 'rk', cg: 'rk', ck: 'ck', xs: 'ck', ly: 'ck' }

@@ -1,9 +1,9 @@
 import type { Code, CustomFieldRow, Id } from '@/kw/api/types'
 import { type CaptionedValue, customValues } from '@/kw/components/customValues'
 import { goodsField } from '@/kw/goods-lines'
-import type { QueryInput } from '@/platform/navigation'
 import type { ActionDocument } from '@/kw/stock-documents/actions/documentActions'
 import type { StoredLine } from '@/kw/stock-documents/documentLines'
+import type { QueryInput } from '@/platform/navigation'
 
 /** The header of a stored document, as its detail reads it. */
 export interface StoredDocument extends ActionDocument {

@@ -2,7 +2,7 @@ import {
   BadgeCheck, Boxes, Calculator, ClipboardPen, Coins, FileClock, PackageCheck, PackageMinus, PackagePlus, Undo2,
 } from '@lucide/vue'
 import type { Component } from 'vue'
-import { functionIcons } from './functionIcons'
+import { functionIcons } from '@/kw/components/functionIcons'
 
 export interface Flow {
   title: string

@@ -1,0 +1,1 @@
+export { default as HelpBanner } from './HelpBanner.vue'
