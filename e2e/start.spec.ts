@@ -26,10 +26,14 @@ test('the client runs from any folder of another server, given its settings', as
   server.close()
 })
 
-test('settings that do not arrive can be asked for again', async ({ page, consoleErrors }) => {
-  await page.route('**/settings.json', (route) => route.abort(), { times: 1 })
-  await page.goto('/kw/')
-  await page.getByRole('button', { name: '重试' }).click()
-  await expect(page.getByText('账号登录')).toBeVisible()
-  expect(consoleErrors.splice(0).join()).toContain('Failed to fetch')
-})
+for (const file of ['settings.json', '*.js', '*.css']) {
+  test(`a ${file} that does not arrive can be asked for again`, async ({ page, consoleErrors }) => {
+    await page.route(`**/${file}`, (route) => route.abort())
+    await page.goto('/kw/')
+    await expect(page.getByRole('button', { name: '重试' })).toBeVisible()
+    await page.unroute(`**/${file}`)
+    await page.getByRole('button', { name: '重试' }).click()
+    await expect(page.getByText('账号登录')).toBeVisible()
+    consoleErrors.length = 0
+  })
+}

@@ -38,13 +38,8 @@ async function start(): Promise<void> {
   app.mount('#app')
 }
 
-/** Without its settings the client can do nothing: the entry screen of the index page stays. */
-function offerRetry(error: unknown): void {
+start().catch((error: unknown) => {
   console.error(error)
-  const retry = document.createElement('button')
-  retry.textContent = '加载失败，点击重试'
-  retry.onclick = () => window.location.reload()
-  document.querySelector('.entry-screen')?.append(retry)
-}
-
-start().catch(offerRetry)
+  // Without its settings the client can do nothing: the entry screen of the index page stays, and offers another try.
+  document.getElementById('retry')?.removeAttribute('hidden')
+})

@@ -36,19 +36,22 @@ function keep(list, address) {
  */
 function begin(scripts, stylesheets) {
   let hasBegun = false
-  function load(rel, href) {
-    return new Promise((resolve) => {
-      const link = document.createElement('link')
-      Object.assign(link, { rel, href, crossOrigin: '', onload: resolve, onerror: resolve })
-      document.head.append(link)
-    })
+  function add(rel, href) {
+    const link = Object.assign(document.createElement('link'), { rel, href, crossOrigin: '' })
+    document.head.append(link)
+    return link
+  }
+  function arrival(link) {
+    return new Promise((resolve, reject) => Object.assign(link, { onload: resolve, onerror: reject }))
   }
   function start() {
     if (hasBegun) return
     hasBegun = true
     window.settingsRequest = fetch('settings.json')
-    scripts.forEach((address) => load('modulepreload', address))
-    Promise.all(stylesheets.map((address) => load('stylesheet', address))).then(() => import(scripts[0]))
+    scripts.forEach((address) => add('modulepreload', address))
+    Promise.all(stylesheets.map((address) => arrival(add('stylesheet', address))))
+      .then(() => import(scripts[0]))
+      .catch(() => document.getElementById('retry').removeAttribute('hidden'))
   }
   requestAnimationFrame(() => setTimeout(start))
   setTimeout(start, 300)
