@@ -6,9 +6,10 @@ import {
 import { settings } from '@/kw/api/settings'
 import { sessionIn, tellRefusal } from '@/kw/api/signInAnswer'
 import { setLanguage } from '@/kw/locale'
+import { tell } from '@/kw/locale/dialogs'
 import { deviceLanguage, deviceModel, isFullScreenModel } from '@/platform/device'
 import { digest } from '@/platform/digest'
-import { loadingWhile, showModal } from '@/platform/feedback'
+import { loadingWhile } from '@/platform/feedback'
 import { preloadScreen, relaunch } from '@/platform/navigation'
 import { clearStored, readStored, removeStored, store } from '@/platform/storage'
 
@@ -91,7 +92,7 @@ export async function login({ companyName, userName, password }: Credentials): P
 export async function loginInit(answer: LoginInfo, options: SignInOptions = {}): Promise<void> {
   const { profile } = answer
   if (isRefused(profile)) {
-    await showModal({ title: '提示', content: '当前账号无使用权限，请联系管理员', confirmText: '确定' })
+    await tell('当前账号无使用权限，请联系管理员')
     return
   }
   if (options.clear) clearStored()

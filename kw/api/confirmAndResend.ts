@@ -1,5 +1,4 @@
-import { t } from '@/kw/locale'
-import { showModal } from '@/platform/feedback'
+import { ask, tell } from '@/kw/locale/dialogs'
 import { RequestEnded } from './http'
 import { insistOnAnswer } from './insistOnAnswer'
 import type { ApiReply, Confirmations, HttpReply } from './types'
@@ -43,14 +42,9 @@ export async function confirmAndResend<Result>(
     const { data } = await insistOnAnswer(send(given))
     if (data.status) return data
     const question = questions.find((code) => code === String(data.errorCode))
-    const isAgreed = await showModal({
-      title: t('提示'),
-      content: data.errorMsg || data.msg || t('请求失败，请检查网络或联系管理员'),
-      confirmText: t(question ? confirmText : '确定'),
-      cancelText: t('取消'),
-      showCancel: question !== undefined,
-    })
-    if (!question || !isAgreed) throw new RequestEnded(true)
+    const text = data.errorMsg || data.msg || '请求失败，请检查网络或联系管理员'
+    if (!question) await tell(text)
+    if (!question || !await ask(text, confirmText)) throw new RequestEnded(true)
     given = { ...onlyLatest ? {} : given, [consents[question]]: true }
   }
 }

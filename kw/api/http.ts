@@ -1,5 +1,6 @@
 import { t } from '@/kw/locale'
-import { hideLoading, showLoading, showModal } from '@/platform/feedback'
+import { tell } from '@/kw/locale/dialogs'
+import { hideLoading, showLoading } from '@/platform/feedback'
 import { goBack, relaunch } from '@/platform/navigation'
 import { isHandedBack } from './passThrough'
 import { endSharedView, readSession, readSharedView, removeSession } from './session'
@@ -65,9 +66,9 @@ export async function httpRequest(options: RequestOptions, needAuth = true): Pro
   const { statusCode, data } = reply
   if (!isFailure(reply)) {
     if (data.status || isHandedBack(options.url, data)) return reply
-    void tell(data.msg || data.errorMsg || `${t('请求失败，请检查网络或联系管理员')},errCode:${statusCode}`)
+    void tellOnce(data.msg || data.errorMsg || `${t('请求失败，请检查网络或联系管理员')},errCode:${statusCode}`)
   } else if (statusCode >= 500) {
-    void tell(t('服务器错误！请联系管理员处理'))
+    void tellOnce('服务器错误！请联系管理员处理')
   } else {
     void tellExpired(credential)
   }
@@ -78,7 +79,7 @@ export async function httpRequest(options: RequestOptions, needAuth = true): Pro
 export async function login(options: Omit<RequestOptions, 'method'>): Promise<HttpReply> {
   const reply = await send(settings.baseUrl, { ...options, method: 'POST' })
   if (reply) return reply
-  void tell(t('登录失败，请检查网络或联系管理员'))
+  void tellOnce('登录失败，请检查网络或联系管理员')
   throw new RequestEnded(true)
 }
 
@@ -162,13 +163,13 @@ function withoutSlash(address: string): string {
 const shown = new Set<string>()
 
 /** Requests that fail together say so once; true for the one that said it, when the user has read it. */
-async function tell(content: string): Promise<boolean> {
-  if (shown.has(content)) return false
-  shown.add(content)
+async function tellOnce(text: string): Promise<boolean> {
+  if (shown.has(text)) return false
+  shown.add(text)
   try {
-    await showModal({ title: t('提示'), content, confirmText: t('确定'), showCancel: false })
+    await tell(text)
   } finally {
-    shown.delete(content)
+    shown.delete(text)
   }
   return true
 }
@@ -176,7 +177,7 @@ async function tell(content: string): Promise<boolean> {
 /** A late answer to a token that is no longer in use concerns nobody. */
 async function tellExpired(refused?: Credential): Promise<void> {
   if (refused && refused.token !== findCredential()?.token) return
-  if (!await tell(t('登录信息已失效，请重新登录'))) return
+  if (!await tellOnce('登录信息已失效，请重新登录')) return
   if (refused) refused.expire()
   else relaunch('/pages/empty/empty')
 }

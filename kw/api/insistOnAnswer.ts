@@ -1,5 +1,4 @@
-import { t } from '@/kw/locale'
-import { showModal } from '@/platform/feedback'
+import { tell } from '@/kw/locale/dialogs'
 import { RequestEnded } from './http'
 
 /**
@@ -11,7 +10,7 @@ export async function insistOnAnswer<T>(request: Promise<T>): Promise<T> {
     return await request
   } catch (error) {
     if (error instanceof RequestEnded && !error.answered) {
-      void showModal({ title: t('提示'), content: t('请求失败，请检查网络或联系管理员'), confirmText: t('确定') })
+      void tell('请求失败，请检查网络或联系管理员')
     }
     throw error
   }

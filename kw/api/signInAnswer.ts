@@ -1,5 +1,5 @@
 import { t } from '@/kw/locale'
-import { showModal } from '@/platform/feedback'
+import { tell } from '@/kw/locale/dialogs'
 import type { SignInAnswer } from './generalApi'
 import { RequestEnded } from './http'
 import type { LoginInfo } from './session'
@@ -15,7 +15,7 @@ export function sessionIn({ statusCode, data }: SignInReply): LoginInfo | undefi
 
 /** Says why a sign-in brought no session, and ends it the way every refused request ends. */
 export async function tellRefusal(reply: SignInReply): Promise<never> {
-  await showModal({ title: '提示', content: refusalText(reply), confirmText: '确定' })
+  await tell(refusalText(reply))
   throw new RequestEnded(true)
 }
 

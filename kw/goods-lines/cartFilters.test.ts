@@ -41,3 +41,11 @@ test('search looks into fields of either spelling', () => {
   expect(mentions({ hpid: 1, msl: 1, hpmc: '棉布100%&#1' }, '100%&')).toBe(true)
   expect(mentions({ hpid: 1, msl: 1, GGXH: 'XL' }, 'xl')).toBe(false)
 })
+
+test('finds lines by code, name or model as typed', () => {
+  const lines = [
+    { hpid: 1, msl: 1, HPMC: '矿泉水 550ml', HPBM: 'HP1' }, { hpid: 2, msl: 1, hpmc: '卷尺', ggxh: '5m' }, { hpid: 3, msl: 1, HPMC: '纸 A4' },
+  ]
+  const found = (text: string) => lines.filter((line) => mentions(line, text)).map(({ hpid }) => hpid)
+  expect([found('  '), found(' 5'), found('5m'), found('HP1'), found('hp1')]).toEqual([[1, 2, 3], [1], [2], [1], []])
+})

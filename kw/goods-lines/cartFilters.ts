@@ -37,9 +37,9 @@ export const countResults: StockCondition[] = [
   { text: '无盈亏', holds: (line) => Number(line.msl) === Number(line.kcsl) },
 ]
 
-/** Finds the text as it was typed in name, code or specification. */
+/** Finds the text as it was typed in name, code or specification. Blanks alone are in every line. */
 export function mentions(line: DocumentLine, text: string): boolean {
-  return ['HPMC', 'HPBM', 'GGXH'].some((field) => String(goodsField(line, field) ?? '').includes(text))
+  return !text.trim() || ['HPMC', 'HPBM', 'GGXH'].some((field) => String(goodsField(line, field) ?? '').includes(text))
 }
 
 /** Nothing is more or less than a figure that is not known. */

@@ -12,7 +12,9 @@ export interface KindRules {
   referencePrice: 'in' | 'out' | undefined
   /** Lines have prices and amounts. */
   priced: boolean
-  /** Code under which the server keeps who may see and change prices. */
+  /** Code of the kind when the server is asked who may see and change prices. */
+  djtype: number | undefined
+  /** Right to see prices and amounts of stored documents. */
   priceRight: number | undefined
   location: 'required' | 'optional' | undefined
   /** Lines name the batch of goods that are managed by batches. */
@@ -23,45 +25,52 @@ export interface KindRules {
   serialNumbers: 'in' | 'out' | undefined
   /** Lines show the stock that their project holds. */
   projectStock: boolean
-  /** Group of the company's own fields of a line, and what their keys begin with. */
-  ownFields: { group: string, prefix: 'Res' | 'movedRes' } | undefined
+  /** Group of the company's custom fields of a line, and what their keys begin with. */
+  customFields: { group: string, prefix: 'Res' | 'movedRes' } | undefined
 }
 
 export const documentKinds: Record<DocumentKind, KindRules> = {
   rk: {
-    direc: 1, startsInStock: false, limit: 'upper', referencePrice: 'in', priced: true, priceRight: 1,
-    location: 'optional', batches: true, newBatches: true, serialNumbers: 'in', projectStock: true,
-    ownFields: { group: '明细自定义字段', prefix: 'Res' },
+    direc: 1, startsInStock: false, limit: 'upper', referencePrice: 'in',
+    priced: true, djtype: 1, priceRight: 122, location: 'optional',
+    batches: true, newBatches: true, serialNumbers: 'in', projectStock: true,
+    customFields: { group: '明细自定义字段', prefix: 'Res' },
   },
   ck: {
-    direc: 2, startsInStock: true, limit: 'lower', referencePrice: 'out', priced: true, priceRight: 2,
-    location: 'required', batches: true, newBatches: false, serialNumbers: 'out', projectStock: true,
-    ownFields: { group: '明细自定义字段', prefix: 'Res' },
+    direc: 2, startsInStock: true, limit: 'lower', referencePrice: 'out',
+    priced: true, djtype: 2, priceRight: 124, location: 'required',
+    batches: true, newBatches: false, serialNumbers: 'out', projectStock: true,
+    customFields: { group: '明细自定义字段', prefix: 'Res' },
   },
   pd: {
-    direc: 3, startsInStock: false, limit: undefined, referencePrice: undefined, priced: false, priceRight: undefined,
-    location: 'required', batches: true, newBatches: false, serialNumbers: undefined, projectStock: false,
-    ownFields: undefined,
+    direc: 3, startsInStock: false, limit: undefined, referencePrice: undefined,
+    priced: false, djtype: undefined, priceRight: undefined, location: 'required',
+    batches: true, newBatches: false, serialNumbers: undefined, projectStock: false,
+    customFields: undefined,
   },
   db: {
-    direc: 4, startsInStock: false, limit: undefined, referencePrice: undefined, priced: false, priceRight: undefined,
-    location: undefined, batches: true, newBatches: false, serialNumbers: undefined, projectStock: false,
-    ownFields: { group: '调拨明细自定义字段', prefix: 'movedRes' },
+    direc: 4, startsInStock: false, limit: undefined, referencePrice: undefined,
+    priced: false, djtype: undefined, priceRight: undefined, location: undefined,
+    batches: true, newBatches: false, serialNumbers: undefined, projectStock: false,
+    customFields: { group: '调拨明细自定义字段', prefix: 'movedRes' },
   },
   cg: {
-    direc: 5, startsInStock: false, limit: 'upper', referencePrice: 'in', priced: true, priceRight: 3,
-    location: undefined, batches: false, newBatches: false, serialNumbers: undefined, projectStock: true,
-    ownFields: { group: '采购订单明细自定义字段', prefix: 'Res' },
+    direc: 5, startsInStock: false, limit: 'upper', referencePrice: 'in',
+    priced: true, djtype: 3, priceRight: undefined, location: undefined,
+    batches: false, newBatches: false, serialNumbers: undefined, projectStock: true,
+    customFields: { group: '采购订单明细自定义字段', prefix: 'Res' },
   },
   xs: {
-    direc: 6, startsInStock: true, limit: 'lower', referencePrice: 'out', priced: true, priceRight: 4,
-    location: undefined, batches: false, newBatches: false, serialNumbers: undefined, projectStock: true,
-    ownFields: { group: '销售订单明细自定义字段', prefix: 'Res' },
+    direc: 6, startsInStock: true, limit: 'lower', referencePrice: 'out',
+    priced: true, djtype: 4, priceRight: undefined, location: undefined,
+    batches: false, newBatches: false, serialNumbers: undefined, projectStock: true,
+    customFields: { group: '销售订单明细自定义字段', prefix: 'Res' },
   },
   ly: {
-    direc: 8, startsInStock: true, limit: 'lower', referencePrice: undefined, priced: false, priceRight: undefined,
-    location: undefined, batches: false, newBatches: false, serialNumbers: undefined, projectStock: true,
-    ownFields: { group: '领用申请明细自定义字段', prefix: 'Res' },
+    direc: 8, startsInStock: true, limit: 'lower', referencePrice: undefined,
+    priced: false, djtype: undefined, priceRight: undefined, location: undefined,
+    batches: false, newBatches: false, serialNumbers: undefined, projectStock: true,
+    customFields: { group: '领用申请明细自定义字段', prefix: 'Res' },
   },
 }
 

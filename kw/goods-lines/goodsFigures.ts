@@ -19,6 +19,11 @@ const LIMITS = {
   lower: { field: 'HPXX', label: '库存下限' },
 } as const
 
+/** Whether the user may know the price at which goods usually come in or go out. */
+export function seesReferencePrice(direction: 'in' | 'out', profile?: UserProfile): boolean {
+  return hasRight(REFERENCE_PRICES[direction].right, profile)
+}
+
 /** What people compare a price with; nothing where the user may not see it. `missing` stands for an unknown price. */
 export function referencePrice(
   line: DocumentLine,
@@ -27,7 +32,7 @@ export function referencePrice(
   missing?: number,
 ): LabelledFigure[] {
   const direction = documentKinds[kind].referencePrice
-  if (!direction || !hasRight(REFERENCE_PRICES[direction].right, profile)) return []
+  if (!direction || !seesReferencePrice(direction, profile)) return []
   const price = goodsField(line, REFERENCE_PRICES[direction].field) || missing
   return price === undefined ? [] : [{ label: '参考价', value: price }]
 }
@@ -52,6 +57,17 @@ export function budget(line: DocumentLine): LabelledFigure[] {
 /** Simple accounts see stock only with a right of their own. */
 export function seesStock(profile: UserProfile): boolean {
   return !profile.isPublic || hasRight(198, profile)
+}
+
+/** Whether the user may see the prices and amounts of stored documents. */
+export function seesPrices(kind: DocumentKind, profile?: UserProfile): boolean {
+  const { priceRight } = documentKinds[kind]
+  return priceRight !== undefined && hasRight(priceRight, profile)
+}
+
+/** A price or an amount for those who may see it. */
+export function priceText(value: unknown, isSeen: boolean): string {
+  return isSeen ? String(value || 0) : '****'
 }
 
 export function availableStock(line: DocumentLine): number {

@@ -1,8 +1,11 @@
 import './answers'
 
 export { addLine, batchesOf, hasBatch, linesOf, quantityOf, replaceGoods } from './chosenLines'
+export { lineFields } from './customFields'
 export { default as LineTotals } from './CartTotals.vue'
 export { default as GoodsCard } from './GoodsCard.vue'
+export { mentions } from './cartFilters'
+export { priceText, seesPrices, seesReferencePrice } from './goodsFigures'
 export { emptyGoodsFilter, type GoodsFilter } from './goodsFilter'
 export { default as GoodsFilterDrawer } from './GoodsFilterDrawer.vue'
 export { default as GoodsLineSheet } from './GoodsLineSheet.vue'
@@ -10,8 +13,8 @@ export type { DocumentLine, Figure, GoodsFields, Rate } from './documentLine'
 export { baseUnit, goodsField, goodsName, shownFields } from './documentLine'
 export { type DocumentKind, documentKinds, isDocumentKind } from './documentKinds'
 export {
-  type Amounts, countTotals, documentTotals, followEdit, type ListAmountRule, settleAmounts,
+  type Amounts, countTotals, type DocumentTotals, documentTotals, followEdit, type ListAmountRule, settleAmounts,
 } from './lineAmount'
-export { mayRepeatBatch, namesBatches, needsSerialNumbers } from './listPolicy'
+export { hasAmounts, mayRepeatBatch, namesBatches, needsSerialNumbers } from './listPolicy'
 export { listAmountRule } from './listAmountRule'
 export { isSpread, locationShares, locationSummary } from './locations'

@@ -1,8 +1,7 @@
 import { djiswhowedit, getprojectmsl, querykwinfo, queryhpbatchinfo_1_0 } from '@/kw/api/generalApi'
 import type { Id, PagedResult } from '@/kw/api/types'
-import { t } from '@/kw/locale'
+import { tell } from '@/kw/locale/dialogs'
 import type { LocationStockRow } from '@/kw/pickers'
-import { showModal } from '@/platform/feedback'
 import type { BatchRecord } from './batches'
 import { type DocumentKind, documentKinds } from './documentKinds'
 import type { DocumentLine } from './documentLine'
@@ -20,7 +19,7 @@ export interface PriceRights {
 }
 
 export async function loadPriceRights(kind: DocumentKind, isRequisition: boolean): Promise<PriceRights | undefined> {
-  const djtype = kind === 'ck' && isRequisition ? 5 : documentKinds[kind].priceRight
+  const djtype = kind === 'ck' && isRequisition ? 5 : documentKinds[kind].djtype
   if (!djtype) return undefined
   const { data } = await djiswhowedit<PriceRights>({ djtype, isdoccreater: false, isedit: false, isrkck: false })
   return data.resData
@@ -39,7 +38,7 @@ export async function findLocation(place: GoodsPlace, kind: DocumentKind, name: 
     isCompleteMatch: true,
   })
   const [location] = data.resData.rows
-  if (!location) await tellMissing('库位不存在')
+  if (!location) await tell('库位不存在')
   return location
 }
 
@@ -58,7 +57,7 @@ export async function findBatch(place: GoodsPlace, batchCode: string): Promise<B
     pagesize: 999,
   })
   const { rows } = data.resData
-  if (rows.length === 0) await tellMissing('批次不存在')
+  if (rows.length === 0) await tell('批次不存在')
   return rows.find((batch) => batch.batchCode === batchCode)
 }
 
@@ -67,8 +66,4 @@ export async function findProject({ ckid, hpid }: GoodsPlace, projectid: Id): Pr
   const { data } = await getprojectmsl({ ckid, projectInfos: [{ hpid, projectid }] })
   const [project] = data.resData ?? []
   return project ? { projectid: Number(project.projectid), projectName: project.name, projectMsl: project.msl } : {}
-}
-
-async function tellMissing(text: string): Promise<void> {
-  await showModal({ title: t('提示'), content: t(text), confirmText: t('确定') })
 }

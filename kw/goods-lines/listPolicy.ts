@@ -29,7 +29,7 @@ export function hasCartSteppers(kind: DocumentKind, company: Company, profile: U
 export function hasAmounts(
   kind: DocumentKind,
   company: Pick<CompanySettings, 'isQuantityOnly' | 'isOutAtCostPrice'>,
-  isRequisition: boolean,
+  isRequisition = false,
 ): boolean {
   if (company.isQuantityOnly || isRequisition) return false
   return documentKinds[kind].priced && !(kind === 'ck' && company.isOutAtCostPrice)

@@ -1,5 +1,5 @@
-import { t } from '@/kw/locale'
-import { loadingWhile, showModal, showToast } from '@/platform/feedback'
+import { tell } from '@/kw/locale/dialogs'
+import { loadingWhile, showToast } from '@/platform/feedback'
 import { choosePictures, type ChosenPicture, pictureSize, shrinkPicture } from '@/platform/pictures'
 import type { ImageItem } from './imageItem'
 
@@ -10,7 +10,7 @@ const LARGEST = 1000
 export async function chooseMore(list: ImageItem[], max: number): Promise<ImageItem[]> {
   const chosen = await choosePictures({ max: max - list.length })
   if (list.length + chosen.length > max) {
-    await showModal({ title: '提示', content: `图片总数不能超过${max}张`, confirmText: t('确定') })
+    await tell(`图片总数不能超过${max}张`)
     return []
   }
   const added: ImageItem[] = []

@@ -5,8 +5,7 @@ import type { Id } from '@/kw/api/types'
 import { api } from '@/kw/api/urls'
 import { withQuery } from '@/kw/api/withQuery'
 import { companySettings } from '@/kw/components/company'
-import { t } from '@/kw/locale'
-import { showModal } from '@/platform/feedback'
+import { tell } from '@/kw/locale/dialogs'
 import { fetchPicture } from '@/platform/pictures'
 import { type ImageItem, isNew } from './imageItem'
 import { isStored, uploadPictures } from './uploadPictures'
@@ -80,7 +79,6 @@ function ownerId(id: Id, type?: PictureOwnerType): Id {
 async function changeGoodsPictures(url: string): Promise<void> {
   const reply = await uploadFile({ url })
   if (isStored(reply)) return
-  const content = reply.msg || reply.errorMsg || t('请求失败，请检查网络或联系管理员')
-  await showModal({ title: t('提示'), content, confirmText: t('确定') })
+  await tell(reply.msg || reply.errorMsg || '请求失败，请检查网络或联系管理员')
   throw new RequestEnded(true)
 }

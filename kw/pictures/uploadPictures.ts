@@ -1,6 +1,6 @@
 import type { ApiReply } from '@/kw/api/types'
-import { t } from '@/kw/locale'
-import { loadingWhile, showModal } from '@/platform/feedback'
+import { ask } from '@/kw/locale/dialogs'
+import { loadingWhile } from '@/platform/feedback'
 import type { ImageItem } from './imageItem'
 
 /**
@@ -18,13 +18,7 @@ export async function uploadPictures(
   if (missing.length === 0) return []
 
   const reason = replies.filter((reply) => !isStored(reply)).map(({ msg, errorMsg }) => msg || errorMsg).find(Boolean)
-  const isWanted = await showModal({
-    title: t('提示'),
-    content: `${missing.length}张图片未能保存${reason ? `：${reason}` : ''}`,
-    showCancel: true,
-    confirmText: t('重新上传'),
-    cancelText: t('取消'),
-  })
+  const isWanted = await ask(`${missing.length}张图片未能保存${reason ? `：${reason}` : ''}`, '重新上传')
   return isWanted ? uploadPictures(missing, send) : missing
 }
 

@@ -1,5 +1,4 @@
-import { t } from '@/kw/locale'
-import { showModal } from '@/platform/feedback'
+import { tell } from '@/kw/locale/dialogs'
 import { openPicker } from '@/platform/navigation'
 import { type ImageItem, lacksWatermark } from './imageItem'
 
@@ -26,8 +25,4 @@ export async function areWatermarked(list: ImageItem[]): Promise<boolean> {
   const fault = list.length === 0 ? '请添加图片' : list.some(lacksWatermark) ? '请添加水印' : undefined
   if (fault) await tell(fault)
   return !fault
-}
-
-function tell(text: string): Promise<boolean> {
-  return showModal({ title: t('提示'), content: t(text), confirmText: t('确定') })
 }

@@ -1,6 +1,6 @@
 import type { Question } from '@/kw/api/confirmAndResend'
 import { addck, addrk, ckedit, rkedit } from '@/kw/api/generalApi'
-import { companySetting, type CompanySettings } from '@/kw/components/company'
+import { companySetting } from '@/kw/components/company'
 import type { FormPage } from '@/kw/components/form/formFields'
 
 /** Stock-in and stock-out documents are one form, one save and one detail; this is what differs. */
@@ -17,8 +17,6 @@ interface DirectionRules {
   /** Who brings or takes the goods. */
   person: '交货人' | '收货人'
   missingType: string
-  /** Right to see prices and amounts. */
-  priceRight: number
   /** What the server may ask before it takes the document. */
   questions: Question[]
   add: typeof addrk
@@ -28,11 +26,11 @@ interface DirectionRules {
 export const directions: Record<Direction, DirectionRules> = {
   rk: {
     title: '入库单', code: 1, page: 'apprk', partner: '供应商', partnerList: 1, person: '交货人',
-    missingType: '未设置入库类型,是否前往设置', priceRight: 122, questions: ['2', '4'], add: addrk, edit: rkedit,
+    missingType: '未设置入库类型,是否前往设置', questions: ['2', '4'], add: addrk, edit: rkedit,
   },
   ck: {
     title: '出库单', code: 2, page: 'appck', partner: '客户', partnerList: 0, person: '收货人',
-    missingType: '未设置出库类型,是否前往设置', priceRight: 124, questions: ['0', '2', '4'], add: addck, edit: ckedit,
+    missingType: '未设置出库类型,是否前往设置', questions: ['0', '2', '4'], add: addck, edit: ckedit,
   },
 }
 
@@ -45,9 +43,4 @@ export function laterDate(direction: Direction): string {
 
 export function isAudited(direction: Direction): boolean {
   return companySetting(direction === 'rk' ? '入库单据审核' : '出库单据审核', '全局参数') === '1'
-}
-
-/** Whether documents of the direction have prices and amounts of their own. */
-export function hasAmounts(direction: Direction, company: CompanySettings): boolean {
-  return !company.isQuantityOnly && !(direction === 'ck' && company.isOutAtCostPrice)
 }

@@ -1,8 +1,7 @@
 import { verifydingdingchecksend } from '@/kw/api/docHistoryApi'
 import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
 import { companySetting } from '@/kw/components/company'
-import { t } from '@/kw/locale'
-import { showModal } from '@/platform/feedback'
+import { ask, tell } from '@/kw/locale/dialogs'
 import { isInWeCom } from '@/platform/workPlatforms'
 
 type PushedDocument = Parameters<typeof verifydingdingchecksend>[0]
@@ -14,18 +13,12 @@ export function isApprovedByPush(): boolean {
 /** Where the company approves documents on its work platform: offers to hand this one over. True when it was. */
 export async function offerApprovalPush(document: PushedDocument): Promise<boolean> {
   if (!isApprovedByPush()) return false
-  const isWanted = await showModal({
-    title: t('提示'),
-    content: t(isInWeCom() ? '是否发起企业微信审核?' : '是否发起钉钉审核?'),
-    confirmText: t('确定'),
-    cancelText: t('取消'),
-    showCancel: true,
-  })
+  const isWanted = await ask(isInWeCom() ? '是否发起企业微信审核?' : '是否发起钉钉审核?')
   if (isWanted) await pushForApproval(document)
   return isWanted
 }
 
 export async function pushForApproval(document: PushedDocument): Promise<void> {
   await insistOnAnswer(verifydingdingchecksend(document))
-  await showModal({ title: t('提示'), content: t('成功推送'), confirmText: t('确定') })
+  await tell('成功推送')
 }

@@ -1,18 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { captionsOf, type CustomField, type Demand, FieldDisplay, missingField } from './formFields'
-
-it('finds the custom fields that the company uses', () => {
-  const gid = '采购订单自定义字段'
-  expect(captionsOf([
-    { gid, itemID: '文本型2', itemV: '付款方式' },
-    { gid, itemID: '数字型1', itemV: '运费' },
-    { gid, itemID: '日期型1', itemV: '合同日期' },
-    { gid, itemID: '文本型3', itemV: '' },
-    { gid: '自定义字段', itemID: '文本型1', itemV: '颜色' },
-  ], gid)).toEqual([
-    { key: 'res2', caption: '付款方式' }, { key: 'resf1', caption: '运费' }, { key: 'resd1', caption: '合同日期' },
-  ])
-})
+import { type CustomField, type Demand, FieldDisplay, missingField } from './formFields'
 
 describe('what is missing', () => {
   const display = new FieldDisplay([

@@ -1,6 +1,7 @@
 import { computed, shallowRef } from 'vue'
-import { customconfshow, optionvalues } from '@/kw/api/generalApi'
-import { type CustomCaption, type CustomField, type Demand, FieldDisplay, type FormPage, missingField } from './formFields'
+import { customconfshow } from '@/kw/api/generalApi'
+import { type CustomCaption, loadOptions } from './customFields'
+import { type CustomField, type Demand, FieldDisplay, type FormPage, missingField } from './formFields'
 
 /**
  * The fields of a form as the company has set them up: which of the form's own are shown and required, and which ones
@@ -31,9 +32,7 @@ export function useFormFields(page: FormPage, loadCaptions: () => Promise<Custom
 
   async function loadCustomFields(): Promise<void> {
     captions.value = await loadCaptions()
-    if (captions.value.length === 0) return
-    const { data } = await optionvalues(captions.value.map(({ caption }) => caption))
-    options.value = new Map(data.resData?.map(({ key, values }) => [key, values]))
+    options.value = await loadOptions(captions.value)
   }
 
   return {

@@ -5,8 +5,9 @@ import { ckverify, deleteCKRK, rkverify, type StockDocumentAudit } from '@/kw/ap
 import type { ApiReply, HttpReply, Id } from '@/kw/api/types'
 import { isApprovedByPush, offerApprovalPush, pushForApproval } from '@/kw/components/form/approvalPush'
 import { t } from '@/kw/locale'
+import { ask } from '@/kw/locale/dialogs'
 import { type Direction, directions } from '@/kw/stock-documents/directions'
-import { showModal, showToast } from '@/platform/feedback'
+import { showToast } from '@/platform/feedback'
 import { type ActionDocument, type DocumentAction, mayDo } from './documentActions'
 
 /** Does something with a stored document, questions and messages included. True when the server has done it. */
@@ -95,8 +96,4 @@ function isRemark({ errorCode }: ApiReply): boolean {
 
 function doneWithRemark(reply: HttpReply): HttpReply {
   return isRemark(reply.data) ? { ...reply, data: { ...reply.data, status: true } } : reply
-}
-
-function ask(content: string): Promise<boolean> {
-  return showModal({ title: t('提示'), content: t(content), confirmText: t('确定'), cancelText: t('取消'), showCancel: true })
 }

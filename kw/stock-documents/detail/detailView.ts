@@ -1,6 +1,7 @@
 import { readProfile } from '@/kw/api/session'
-import { companySetting, companySettings, hasRight } from '@/kw/components/company'
-import { type Direction, directions } from '@/kw/stock-documents/directions'
+import { companySetting, companySettings } from '@/kw/components/company'
+import { seesPrices } from '@/kw/goods-lines'
+import type { Direction } from '@/kw/stock-documents/directions'
 import type { Query } from '@/platform/navigation'
 
 /** How the detail was reached: from the lists, or from an order of which the document is a part. */
@@ -36,7 +37,7 @@ export function detailView(query: Query, isShared: boolean): DetailView {
   const company = companySettings()
   return {
     direction,
-    showsPrices: direction !== undefined && hasRight(directions[direction].priceRight),
+    showsPrices: direction !== undefined && seesPrices(direction),
     isQuantityOnly: isQuantityOnly || company.isQuantityOnly,
     hasTax: company.hasTax,
     hasLocations: Boolean(readProfile().isstratkw),

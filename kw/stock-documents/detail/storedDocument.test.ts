@@ -1,8 +1,9 @@
 import { describe, expect, it } from 'vitest'
+import { lineFields } from '@/kw/goods-lines'
 import { Query } from '@/platform/navigation'
 import { store } from '@/platform/storage'
 import { detailView } from './detailView'
-import { headerFields, lineFields, linesWith, relatedDocument, type StoredDocument } from './storedDocument'
+import { headerFields, relatedDocument, type StoredDocument } from './storedDocument'
 
 const document = { mid: 7, hpm_id: 7, mvdh: 'CK-1', status: 4 } as StoredDocument
 
@@ -17,14 +18,6 @@ it.each<[what: string, found: Partial<StoredDocument>, route: string | undefined
   const related = relatedDocument({ ...document, ...found })
   expect(related?.route).toBe(route)
   expect(related?.query).toEqual(query)
-})
-
-it('finds lines by code, name or model as typed', () => {
-  const lines = [
-    { hpid: 1, msl: 1, HPMC: '矿泉水 550ml', HPBM: 'HP1' }, { hpid: 2, msl: 1, hpmc: '卷尺', ggxh: '5m' }, { hpid: 3, msl: 1, HPMC: '纸 A4' },
-  ]
-  const found = (text: string) => linesWith(text, lines).map(({ hpid }) => hpid)
-  expect([found('  '), found(' 5'), found('5m'), found('HP1'), found('hp1')]).toEqual([[1, 2, 3], [1], [2], [1], []])
 })
 
 it('shows the company\'s own fields that have something in them', () => {

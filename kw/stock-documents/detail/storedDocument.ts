@@ -1,6 +1,5 @@
 import type { Code, CustomFieldRow, Id } from '@/kw/api/types'
-import { type CaptionedValue, customValues } from '@/kw/components/customValues'
-import { goodsField } from '@/kw/goods-lines'
+import { type CaptionedValue, customValues } from '@/kw/components/form/customFields'
 import type { ActionDocument } from '@/kw/stock-documents/actions/documentActions'
 import type { StoredLine } from '@/kw/stock-documents/documentLines'
 import type { QueryInput } from '@/platform/navigation'
@@ -41,30 +40,9 @@ export function headerFields(document: StoredDocument, captions: CustomFieldRow[
   return customValues(captions, '单据自定义字段', document, { 文本型: 'Res' })
 }
 
-export function lineFields(line: StoredLine, captions: CustomFieldRow[]): CaptionedValue[] {
-  return customValues(captions, '明细自定义字段', line, { 文本型: 'Res', 数字型: 'Resf' })
-}
-
 /** Figures that the server has left out count as 0. */
 export function withFigures(line: StoredLine): StoredLine {
   return { ...line, msl: line.msl ?? 0, dj: line.dj ?? 0, zj: line.zj ?? 0 }
-}
-
-export interface DocumentTotals {
-  msl: number
-  zj: number
-  taxzj: number
-}
-
-/** A price or an amount for those who may see it. */
-export function amountText(value: unknown, { showsPrices }: { showsPrices: boolean }): string {
-  return showsPrices ? String(value ?? 0) : '****'
-}
-
-/** Goods whose code, name or model contains the text exactly as it was typed; blanks alone find everything. */
-export function linesWith(text: string, lines: StoredLine[]): StoredLine[] {
-  if (!text.trim()) return lines
-  return lines.filter((line) => ['HPBM', 'HPMC', 'GGXH'].some((name) => String(goodsField(line, name) ?? '').includes(text)))
 }
 
 export interface RelatedDocument {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { customValues } from './customValues'
+import { captionsOf, customValues } from './customFields'
 
 test('shows the fields of the group that the record has something in', () => {
   const gid = '明细自定义字段'
@@ -12,5 +12,18 @@ test('shows the fields of the group that the record has something in', () => {
     { key: 'Res1', caption: '颜色', value: '红' },
     { key: 'Res8', caption: '文本型8', value: '八' },
     { key: 'Resf2', caption: '重量', value: 0 },
+  ])
+})
+
+test('finds the custom fields that the company uses', () => {
+  const gid = '采购订单自定义字段'
+  expect(captionsOf([
+    { gid, itemID: '文本型2', itemV: '付款方式' },
+    { gid, itemID: '数字型1', itemV: '运费' },
+    { gid, itemID: '日期型1', itemV: '合同日期' },
+    { gid, itemID: '文本型3', itemV: '' },
+    { gid: '自定义字段', itemID: '文本型1', itemV: '颜色' },
+  ], gid)).toEqual([
+    { key: 'res2', caption: '付款方式' }, { key: 'resf1', caption: '运费' }, { key: 'resd1', caption: '合同日期' },
   ])
 })

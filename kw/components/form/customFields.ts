@@ -1,0 +1,48 @@
+import { optionvalues } from '@/kw/api/generalApi'
+import type { CustomFieldRow, Id } from '@/kw/api/types'
+
+/** A field that the company has added to its documents, by the key under which a record keeps its value. */
+export interface CustomCaption {
+  key: string
+  caption: string
+}
+
+export interface CaptionedValue extends CustomCaption {
+  value: Id
+}
+
+/** What the keys of a record begin with, by the kind of field: `{ 文本型: 'Res' }` keeps "文本型3" as `Res3`. */
+type KeyNames = Partial<Record<string, string>>
+
+const FORM_KEYS: KeyNames = { 文本型: 'res', 数字型: 'resf', 日期型: 'resd' }
+
+/** The fields that the company uses out of one group, such as "采购订单自定义字段": those with a caption. */
+export function captionsOf(rows: CustomFieldRow[], group: string, names = FORM_KEYS): CustomCaption[] {
+  return fieldsOf(rows, group, names).filter(({ caption }) => caption).map(({ key, caption }) => ({ key, caption }))
+}
+
+/** The fields that a stored record has something in. One without a caption goes by its standard name. */
+export function customValues(rows: CustomFieldRow[], group: string, record: object, names: KeyNames): CaptionedValue[] {
+  return fieldsOf(rows, group, names).flatMap(({ key, caption, standardName }) => {
+    const value = (record as Record<string, unknown>)[key]
+    return isEmpty(value) ? [] : [{ key, caption: caption || standardName, value: value as Id }]
+  })
+}
+
+/** The values that the company offers to choose from, by caption. */
+export async function loadOptions(fields: CustomCaption[]): Promise<Map<string, string[]>> {
+  if (fields.length === 0) return new Map()
+  const { data } = await optionvalues(fields.map(({ caption }) => caption))
+  return new Map(data.resData?.map(({ key, values }) => [key, values]))
+}
+
+export function isEmpty(value: unknown): boolean {
+  return value === undefined || value === null || value === ''
+}
+
+function fieldsOf(rows: CustomFieldRow[], group: string, names: KeyNames) {
+  return rows.flatMap(({ gid, itemID, itemV }) => {
+    const [, kind = '', place = ''] = /^(.*?)(\d+)$/.exec(itemID) ?? []
+    return gid === group && names[kind] ? [{ key: names[kind] + place, caption: itemV ?? '', standardName: itemID }] : []
+  })
+}

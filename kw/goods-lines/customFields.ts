@@ -1,0 +1,26 @@
+import { configQuery } from '@/kw/api/goodsApi'
+import type { CustomFieldRow } from '@/kw/api/types'
+import { type CaptionedValue, captionsOf, customValues, loadOptions } from '@/kw/components/form/customFields'
+import { type DocumentKind, documentKinds } from './documentKinds'
+import type { DocumentLine } from './documentLine'
+
+/** Of the texts that the company can name, lines take the first six. */
+const TAKEN = /(Res[1-6]|f\d)$/
+
+/** The fields that the company has added to the lines of its documents. */
+export async function loadLineFields(kind: DocumentKind) {
+  const { customFields } = documentKinds[kind]
+  if (!customFields) return []
+  const { group, prefix } = customFields
+  const rows = (await configQuery()).data.resData.rows ?? []
+  const fields = captionsOf(rows, group, { 文本型: prefix, 数字型: `${prefix}f` }).filter(({ key }) => TAKEN.test(key))
+  const options = await loadOptions(fields)
+  return fields.map((field) => ({ ...field, options: options.get(field.caption) ?? [] }))
+}
+
+export type LineField = Awaited<ReturnType<typeof loadLineFields>>[number]
+
+/** What a stored line has in them. */
+export function lineFields(line: DocumentLine, rows: CustomFieldRow[]): CaptionedValue[] {
+  return customValues(rows, '明细自定义字段', line, { 文本型: 'Res', 数字型: 'Resf' })
+}
