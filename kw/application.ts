@@ -118,7 +118,12 @@ export function readAuthInfo(): Partial<AuthInfo> {
 /** Where back leads when nothing lies below. */
 export function firstScreen(): string {
   if (!readSession()) return '/pages/empty/empty'
-  return readStored('IsCkPublic') === true ? REQUISITION_HOME : HOME
+  return startsFromRequisitions() ? REQUISITION_HOME : HOME
+}
+
+/** The user has come through the home screen of requisition accounts, which sees only what that account may use. */
+export function startsFromRequisitions(): boolean {
+  return Number(readStored('IsCkPublic')) === 1
 }
 
 function isRefused(profile: UserProfile): boolean {

@@ -25,6 +25,11 @@ export function parseTime(
   })
 }
 
+/** The day of a moment: "2024-03-01"; empty without one. */
+export function dayOf(time?: Date | number | string | null): string {
+  return time ? parseTime(time, '{y}-{m}-{d}')! : ''
+}
+
 function toDate(time: Date | number | string): Date {
   if (time instanceof Date) return time
   if (typeof time === 'string' && !/^\d+$/.test(time)) return readDateText(time)

@@ -2,10 +2,10 @@ import { markRaw, ref, shallowRef } from 'vue'
 import { HpSelectItem } from '@/kw/api/goodsApi'
 import { readProfile } from '@/kw/api/session'
 import type { PagedResult } from '@/kw/api/types'
+import { startsFromRequisitions } from '@/kw/application'
 import { companySettings } from '@/kw/components/company'
 import { scanText } from '@/kw/components/scanText'
 import { type PageRequest, usePagedList } from '@/kw/components/usePagedList'
-import { readStored } from '@/platform/storage'
 import { type CatalogueFilter, goodsQuery, type GoodsRow, lineFromGoods } from './catalogue'
 import { type DocumentKind, documentKinds } from './documentKinds'
 import type { DocumentLine } from './documentLine'
@@ -31,7 +31,7 @@ export function useCatalogue(
   const list = usePagedList(load, { filter: filter.value })
 
   async function load({ page, pageSize, filter: asked }: PageRequest<CatalogueFilter>) {
-    const context = { warehouse, direc, profile: readProfile(), isPublicHome: [true, 1].includes(readStored('IsCkPublic')!) }
+    const context = { warehouse, direc, profile: readProfile(), isPublicHome: startsFromRequisitions() }
     const { data } = await HpSelectItem<PagedResult<GoodsRow>>(goodsQuery(asked, page, pageSize, context))
     const rule = listAmountRule()
     return {

@@ -1,8 +1,8 @@
-import { parseTime } from '@/platform/dates'
+import { dayOf, parseTime } from '@/platform/dates'
 
 /** Today's times are given to the second, older ones as a day. */
 export function lastTimeText(time: string | null | undefined, today = new Date()): string {
   if (!time) return ''
-  const day = parseTime(time, '{y}-{m}-{d}')!
-  return day === parseTime(today, '{y}-{m}-{d}') ? `今天 ${parseTime(time, '{h}:{i}:{s}')}` : day
+  const day = dayOf(time)
+  return day === dayOf(today) ? `今天 ${parseTime(time, '{h}:{i}:{s}')}` : day
 }

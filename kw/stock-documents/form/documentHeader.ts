@@ -1,6 +1,6 @@
 import type { Id } from '@/kw/api/types'
 import type { Choice } from '@/kw/components/form/formFields'
-import { parseTime } from '@/platform/dates'
+import { dayOf } from '@/platform/dates'
 
 /** How the form was opened; "repeat" is one more document after a save. */
 export type Mode = 'new' | 'edit' | 'copy' | 'repeat'
@@ -57,7 +57,7 @@ export interface StoredHeader {
 const CUSTOM_KEYS = ['res1', 'res2', 'res3', 'res4', 'res5', 'res6', 'res7', 'res8', 'res9']
 
 export function today(): string {
-  return parseTime(new Date(), '{y}-{m}-{d}')!
+  return dayOf(new Date())
 }
 
 export function newHeader(mvdt: string): DocumentHeader {
@@ -74,7 +74,7 @@ export function headerFrom(stored: StoredHeader, mode: Mode): DocumentHeader {
     ...newHeader(today()),
     ...mode === 'edit' && {
       mid: stored.mid,
-      mvdt: (stored.mvdt ?? '').slice(0, 10),
+      mvdt: dayOf(stored.mvdt),
       mvdh: stored.mvdh ?? '',
       orderindex: stored.orderindex ?? '',
     },
