@@ -1,18 +1,12 @@
 import type { Page } from '@playwright/test'
 import type { Service } from '@/service/server'
 import type { Batch } from '@/service/world'
-import { expect, test, top } from './fixtures'
+import { expect, test } from './fixtures'
+import { button, configure, findGoods, goodsCard, top } from './steps'
 
-const button = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name, exact: true })
-const card = (page: Page, name: string) => top(page).locator('.goods-card', { hasText: name })
 const batchField = (page: Page) => top(page).locator('.form-row', { hasText: '批次' }).first()
 const lines = (page: Page) => top(page).locator('.info-card', { hasText: '批次' })
 const rows = (page: Page) => top(page).locator('.list-row .title')
-
-function configure({ world }: Service, values: Record<string, string>): void {
-  for (const row of world.settings) row.itemV = values[row.itemID] ?? row.itemV
-  Object.assign(world.settings.find(({ gid }) => gid === '是否启用序列号')!, { itemID: '1', ord: 3 })
-}
 
 function goodsWithBatches({ world }: Service, name: string, ...batches: Omit<Batch, 'hpid'>[]): number {
   const { id: hpid } = world.goods.find(({ hpmc }) => hpmc === name)!
@@ -21,12 +15,8 @@ function goodsWithBatches({ world }: Service, name: string, ...batches: Omit<Bat
 }
 
 async function openSheet(page: Page, open: (route: string) => Promise<void>, kind: string, ckid: number, name: string) {
-  await page.waitForFunction(() => localStorage.getItem('queryglobal'))
   await open(`/pageB/goods/SelectGoods/SelectGoods?pageType=${kind}&ckid=${ckid}`)
-  await top(page).getByRole('searchbox').fill(name)
-  await button(page, '查询').click()
-  await expect(top(page).locator('.goods-card')).toHaveCount(1)
-  await card(page, name).click()
+  await (await findGoods(page, name)).click()
 }
 
 async function enter(page: Page, quantity: number, batch: string): Promise<void> {
@@ -41,7 +31,7 @@ const may = { batchCode: '20240501001', productTime: '2024-05-01 00:00:00', expi
 const june = { batchCode: '20240601001', productTime: '2024-06-01 00:00:00', expiredTime: '2099-12-01' }
 
 test('a batch that nobody knows is made on the way, a known one is taken over', async ({ page, service, signIn, open }) => {
-  configure(service, { 批次: '1', 禁止明细货品重复: '0' })
+  configure(service.world, { 是否启用序列号: '1', 批次: '1', 禁止明细货品重复: '0' })
   goodsWithBatches(service, '矿泉水', may, june)
   await signIn()
   await openSheet(page, open, 'rk', service.world.warehouses[0]!.id, '矿泉水')
@@ -87,12 +77,12 @@ test('goods leave by batch: oldest first, expired ones hidden', async ({ page, s
 })
 
 test('the lines of one goods: each batch once, every change reaches the document', async ({ page, service, signIn, open }) => {
-  configure(service, { 批次: '1', 禁止明细货品重复: '0' })
+  configure(service.world, { 是否启用序列号: '1', 批次: '1', 禁止明细货品重复: '0' })
   goodsWithBatches(service, '矿泉水', may, june)
   await signIn()
   await openSheet(page, open, 'rk', service.world.warehouses[0]!.id, '矿泉水')
   await enter(page, 3, may.batchCode)
-  await card(page, '矿泉水').click()
+  await goodsCard(page, '矿泉水').click()
 
   await button(page, '再次选择').click()
   await enter(page, 4, may.batchCode)
@@ -104,15 +94,15 @@ test('the lines of one goods: each batch once, every change reaches the document
   await expect(lines(page)).toHaveText([/20240601001/])
 
   await page.goBack()
-  await expect(card(page, '矿泉水')).toContainText('×4.5')
-  await card(page, '矿泉水').click()
+  await expect(goodsCard(page, '矿泉水')).toContainText('×4.5')
+  await goodsCard(page, '矿泉水').click()
   await button(page, '清空').click()
   await page.goBack()
-  await expect(card(page, '矿泉水')).not.toContainText('×')
+  await expect(goodsCard(page, '矿泉水')).not.toContainText('×')
 })
 
 test('serial numbers: none twice, and nothing changes without saving', async ({ page, service, signIn, open }) => {
-  configure(service, { 批次: '0', 禁止明细货品重复: '0' })
+  configure(service.world, { 是否启用序列号: '1', 批次: '0', 禁止明细货品重复: '0' })
   const goods = service.world.goods.find(({ isNeedSerialNo }) => isNeedSerialNo)!
   await signIn()
   await openSheet(page, open, 'rk', service.world.warehouses[0]!.id, goods.hpmc)

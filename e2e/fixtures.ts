@@ -1,14 +1,14 @@
 import { readFileSync } from 'node:fs'
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
-import { test as base, expect, type Locator, type Page } from '@playwright/test'
+import { test as base, expect, type Page } from '@playwright/test'
 import type { Settings } from '@/kw/api/settings'
 import { createService, type Service } from '@/service/server'
 
 interface Fixtures {
   /** A company's server of this test's own: its data may be read and changed. */
   service: Service
-  /** Opens the client, signs in and waits for the first screen. */
+  /** Opens the client, signs in and waits for the first screen, which brings the company's settings. */
   signIn: (user?: string, company?: string) => Promise<void>
   /** Opens a screen by its route, as a link or a host app would. */
   open: (route: string) => Promise<void>
@@ -54,11 +54,6 @@ export const test = base.extend<Fixtures, { stage: Stage }>({
 
 export { expect }
 
-/** The screen that lies on top: covered screens stay in the document. */
-export function top(page: Page): Locator {
-  return page.locator('.screen:not([inert])')
-}
-
 async function signIn(page: Page, user: string, company: string): Promise<void> {
   await page.goto('/kw/')
   await page.getByText('账号登录').click()
@@ -67,4 +62,5 @@ async function signIn(page: Page, user: string, company: string): Promise<void> 
   await page.getByPlaceholder('输入密码').fill('quillstock')
   await page.getByRole('button', { name: '登录', exact: true }).click()
   await expect(page).toHaveURL(/#\/(pages\/index|pageA\/public)/)
+  if (page.url().includes('/pages/index')) await page.waitForFunction(() => localStorage.getItem('queryglobal'))
 }

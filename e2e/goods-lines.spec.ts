@@ -1,22 +1,12 @@
 import type { Page } from '@playwright/test'
-import type { Service } from '@/service/server'
-import { expect, test, top } from './fixtures'
+import { expect, test } from './fixtures'
+import { configure, findGoods, goodsCard, scan, top } from './steps'
 
 const SELECTION = '/pageB/goods/SelectGoods/SelectGoods'
 const CART = '/pageB/goods/SelectGoods/goodCar/goodCar'
 
 /** One line per goods, stepped in the list. */
-const simple = { 批次: '0', 禁止明细货品重复: '0', 启用可用库存: '0' }
-
-function configure(service: Service, values: Record<string, string>): void {
-  for (const row of service.world.settings) row.itemV = values[row.itemID] ?? row.itemV
-  service.world.settings.find(({ gid }) => gid === '是否启用序列号')!.itemID = '0'
-}
-
-/** The home screen fetches the company's settings, by which the lists go. */
-async function settingsArrive(page: Page): Promise<void> {
-  await page.waitForFunction(() => localStorage.getItem('queryglobal') !== null)
-}
+const simple = { 批次: '0', 禁止明细货品重复: '0', 启用可用库存: '0', 是否启用序列号: '0' }
 
 function address(path: string, query: Record<string, unknown>): string {
   const texts = Object.entries(query).map(([key, value]) => {
@@ -25,14 +15,7 @@ function address(path: string, query: Record<string, unknown>): string {
   return `${path}?${texts.join('&')}`
 }
 
-const card = (page: Page, name: string) => top(page).locator('.goods-card', { hasText: name })
 const field = (page: Page, label: string) => top(page).locator('.form-row', { hasText: label })
-
-async function find(page: Page, name: string): Promise<void> {
-  await top(page).getByRole('searchbox').fill(name)
-  await top(page).getByRole('button', { name: '查询' }).click()
-  await expect(top(page).locator('.goods-card')).toHaveCount(1)
-}
 
 async function enterQuantity(page: Page, quantity: string): Promise<void> {
   await top(page).getByRole('textbox', { name: '数量' }).fill(quantity)
@@ -40,42 +23,34 @@ async function enterQuantity(page: Page, quantity: string): Promise<void> {
 
 const confirm = (page: Page) => top(page).getByRole('button', { name: '确定' }).last().click()
 
-async function scan(page: Page, button: string, code: string): Promise<void> {
-  await top(page).getByRole('button', { name: button, exact: true }).click()
-  await page.getByPlaceholder('请输入条码').fill(code)
-  await page.getByPlaceholder('请输入条码').press('Enter')
-}
-
 test('the same goods in two lines: each can go without the other', async ({ page, service, signIn, open }) => {
-  configure(service, { ...simple, 禁止明细货品重复: '1' })
+  configure(service.world, { ...simple, 禁止明细货品重复: '1' })
   await signIn()
-  await settingsArrive(page)
   await open(address(SELECTION, { pageType: 'cg', ckid: 0 }))
-  await find(page, '卷尺')
-  await card(page, '卷尺').click()
+  await findGoods(page, '卷尺')
+  await goodsCard(page, '卷尺').click()
   await enterQuantity(page, '2')
   await confirm(page)
-  await card(page, '卷尺').getByRole('button', { name: '再次选择' }).click()
+  await goodsCard(page, '卷尺').getByRole('button', { name: '再次选择' }).click()
   await enterQuantity(page, '3.5')
   await confirm(page)
-  await expect(card(page, '卷尺')).toContainText('×5.5')
+  await expect(goodsCard(page, '卷尺')).toContainText('×5.5')
 
   await top(page).getByRole('button', { name: '已选货品' }).click()
-  await expect(card(page, '卷尺')).toHaveCount(2)
-  await card(page, '卷尺').nth(1).getByRole('button', { name: '删除' }).click()
-  await expect(card(page, '卷尺')).toHaveText(/×2$/)
+  await expect(goodsCard(page, '卷尺')).toHaveCount(2)
+  await goodsCard(page, '卷尺').nth(1).getByRole('button', { name: '删除' }).click()
+  await expect(goodsCard(page, '卷尺')).toHaveText(/×2$/)
   await page.goBack()
-  await expect(card(page, '卷尺')).toContainText('×2')
+  await expect(goodsCard(page, '卷尺')).toContainText('×2')
 })
 
 test('two goods with the same batch number stand on one document', async ({ page, service, signIn, open }) => {
-  configure(service, { ...simple, 批次: '1' })
+  configure(service.world, { ...simple, 批次: '1' })
   await signIn()
-  await settingsArrive(page)
   await open(address(SELECTION, { pageType: 'rk', ckid: service.world.warehouses[0]!.id }))
   for (const name of ['矿泉水', '纯牛奶']) {
-    await find(page, name)
-    await card(page, name).click()
+    await findGoods(page, name)
+    await goodsCard(page, name).click()
     await enterQuantity(page, '1')
     await confirm(page)
     await expect(page.getByText('请选择批次')).toBeVisible()
@@ -86,9 +61,9 @@ test('two goods with the same batch number stand on one document', async ({ page
     await top(page).locator('.sheet', { hasText: '生产日期' }).last().getByRole('button', { name: '确定' }).click()
     await expect(field(page, '批次').first()).toContainText('20240301001')
     await confirm(page)
-    await expect(card(page, name)).toContainText('×1')
+    await expect(goodsCard(page, name)).toContainText('×1')
   }
-  await card(page, '纯牛奶').getByRole('button', { name: '再次选择' }).click()
+  await goodsCard(page, '纯牛奶').getByRole('button', { name: '再次选择' }).click()
   await enterQuantity(page, '1')
   await scan(page, '扫描批次', '20240301001')
   await confirm(page)
@@ -96,18 +71,17 @@ test('two goods with the same batch number stand on one document', async ({ page
 })
 
 test('a line spread over two locations moves to a third', async ({ page, service, signIn, open }) => {
-  configure(service, simple)
+  configure(service.world, simple)
   const goods = service.world.goods.find(({ hpmc }) => hpmc === '膨胀螺栓')!
   const ckid = service.world.warehouses[0]!.id
   const names = service.world.locations.filter((location) => location.ckid === ckid).map(({ name }) => name)
   const kwArr = [{ name: names[0], currNum: 30, msls: 5 }, { name: names[1], currNum: 20, msls: 7 }]
   await signIn()
-  await settingsArrive(page)
   await open(address(CART, {
     pageType: 'rk', ckid, isExecute: true, isMultkw: true,
     result: [{ hpid: goods.id, hpmc: goods.hpmc, jldw: goods.jldw, msl: 12, dj: 2, kwArr, kws: `${names[0]}等库位` }],
   }))
-  await card(page, '膨胀螺栓').click()
+  await goodsCard(page, '膨胀螺栓').click()
   await top(page).getByRole('button', { name: '+', exact: true }).last().click()
   await expect(top(page).getByRole('heading')).toHaveText('选择库位')
   await page.goBack()
@@ -115,57 +89,54 @@ test('a line spread over two locations moves to a third', async ({ page, service
   await scan(page, '扫描库位', names[2]!)
   await expect(field(page, '库位')).toContainText(names[2]!)
   await confirm(page)
-  await expect(card(page, '膨胀螺栓')).toContainText(`库位：${names[2]}`)
-  await card(page, '膨胀螺栓').getByText(names[2]!).click()
+  await expect(goodsCard(page, '膨胀螺栓')).toContainText(`库位：${names[2]}`)
+  await goodsCard(page, '膨胀螺栓').getByText(names[2]!).click()
   await expect(top(page).getByText('×12')).toBeVisible()
 })
 
 test('a count of 0 is a result, no count is none', async ({ page, service, signIn, open }) => {
-  configure(service, simple)
+  configure(service.world, simple)
   service.world.features.isstratkw = false
   await signIn()
-  await settingsArrive(page)
   await open(address(SELECTION, { pageType: 'pd', ckid: service.world.warehouses[0]!.id }))
-  await find(page, '卷尺')
-  const stock = await card(page, '卷尺').locator('.stock b').innerText()
-  await card(page, '卷尺').getByRole('button', { name: '+' }).click()
-  await expect(card(page, '卷尺').getByRole('status')).toHaveText(stock.split(' ')[0]!)
+  await findGoods(page, '卷尺')
+  const stock = await goodsCard(page, '卷尺').locator('.stock b').innerText()
+  await goodsCard(page, '卷尺').getByRole('button', { name: '+' }).click()
+  await expect(goodsCard(page, '卷尺').getByRole('status')).toHaveText(stock.split(' ')[0]!)
 
-  await card(page, '卷尺').click()
+  await goodsCard(page, '卷尺').click()
   await enterQuantity(page, '')
   await confirm(page)
   await expect(page.getByText('请填写数量')).toBeVisible()
   await enterQuantity(page, '0')
   await confirm(page)
-  await expect(card(page, '卷尺').getByRole('status')).toHaveText('0')
+  await expect(goodsCard(page, '卷尺').getByRole('status')).toHaveText('0')
   await expect(top(page).getByRole('button', { name: '已选货品' })).toHaveText('1')
-  await card(page, '卷尺').getByRole('button', { name: '-' }).click()
+  await goodsCard(page, '卷尺').getByRole('button', { name: '-' }).click()
   await expect(top(page).getByRole('button', { name: '已选货品' })).toBeHidden()
 })
 
 test('cart and selection agree after a deletion', async ({ page, service, signIn, open }) => {
-  configure(service, simple)
+  configure(service.world, simple)
   await signIn()
-  await settingsArrive(page)
   await open(address(SELECTION, { pageType: 'rk', ckid: 0 }))
-  for (const name of ['安全帽', '反光背心', '安全帽']) await card(page, name).getByRole('button', { name: '+' }).click()
+  for (const name of ['安全帽', '反光背心', '安全帽']) await goodsCard(page, name).getByRole('button', { name: '+' }).click()
   await top(page).getByRole('button', { name: '已选货品' }).click()
-  await card(page, '安全帽').getByRole('button', { name: '删除' }).click()
+  await goodsCard(page, '安全帽').getByRole('button', { name: '删除' }).click()
   await page.goBack()
-  await expect(card(page, '安全帽').getByRole('status')).toBeHidden()
-  await card(page, '反光背心').getByRole('button', { name: '+' }).click()
-  await expect(card(page, '反光背心').getByRole('status')).toHaveText('2')
+  await expect(goodsCard(page, '安全帽').getByRole('status')).toBeHidden()
+  await goodsCard(page, '反光背心').getByRole('button', { name: '+' }).click()
+  await expect(goodsCard(page, '反光背心').getByRole('status')).toHaveText('2')
   await expect(top(page).getByRole('button', { name: '已选货品' })).toHaveText('1')
 })
 
 test('a name full of special signs survives selection, sheet and cart', async ({ page, service, signIn, open }) => {
-  configure(service, simple)
+  configure(service.world, simple)
   await signIn()
-  await settingsArrive(page)
   await open(address(SELECTION, { pageType: 'xs', ckid: 0 }))
   const name = '棉布100%&#1'
-  await find(page, name)
-  await card(page, name).click()
+  await findGoods(page, name)
+  await goodsCard(page, name).click()
   await expect(top(page).getByRole('button', { name, exact: true })).toBeVisible()
   await enterQuantity(page, '2')
   await top(page).getByRole('radio', { name: '卷(100米)' }).click()
@@ -174,54 +145,51 @@ test('a name full of special signs survives selection, sheet and cart', async ({
   await top(page).getByRole('button', { name: '已选货品' }).click()
   await top(page).getByRole('searchbox').fill('100%&#')
   await top(page).getByRole('button', { name: '查询' }).click()
-  await expect(card(page, name).getByRole('status')).toHaveText('200')
+  await expect(goodsCard(page, name).getByRole('status')).toHaveText('200')
   await page.reload()
-  await expect(card(page, name)).toBeVisible()
+  await expect(goodsCard(page, name)).toBeVisible()
 })
 
 test('a scanned code that holds goods and quantity opens the line', async ({ page, service, signIn, open }) => {
-  configure(service, { ...simple, 匹配方式: '2', 货品开始: '1', 货品截止: '13', 数量开始: '14', 数量截止: '17' })
+  configure(service.world, { ...simple, 匹配方式: '2', 货品开始: '1', 货品截止: '13', 数量开始: '14', 数量截止: '17' })
   const goods = service.world.goods.find(({ hpmc }) => hpmc === '卷尺')!
   await signIn()
-  await settingsArrive(page)
   await open(address(SELECTION, { pageType: 'rk', ckid: 0 }))
   await scan(page, '扫一扫', `${goods.hptm}0025`)
   await expect(top(page).getByRole('textbox', { name: '数量' })).toHaveValue('25')
   await confirm(page)
-  await expect(card(page, '卷尺').getByRole('status')).toHaveText('25')
+  await expect(goodsCard(page, '卷尺').getByRole('status')).toHaveText('25')
 
   await top(page).getByRole('button', { name: '扫一扫' }).click()
   await page.getByRole('dialog').getByRole('button', { name: '关闭' }).click()
   await expect(page.getByText('未识别到内容')).toBeVisible()
   await expect(top(page).getByRole('textbox', { name: '数量' })).toBeHidden()
-  await find(page, '羊角锤')
+  await findGoods(page, '羊角锤')
 })
 
 test('an order of 200 lines', async ({ page, service, signIn, open }) => {
-  configure(service, simple)
+  configure(service.world, simple)
   await signIn()
-  await settingsArrive(page)
   const result = Array.from({ length: 200 }, (_, place) => ({ hpid: place + 1, HPMC: `货品${place + 1}`, msl: 1, dj: 0.1, zj: 0.1 }))
   await open(address(CART, { pageType: 'cg', ckid: 0, result }))
   await expect(top(page).getByText('200条')).toBeVisible()
   await top(page).getByRole('searchbox').fill('货品200')
   await top(page).getByRole('button', { name: '查询' }).click()
-  await card(page, '货品200').getByRole('button', { name: '+' }).click()
+  await goodsCard(page, '货品200').getByRole('button', { name: '+' }).click()
   await expect(top(page).locator('.cart-totals')).toContainText('数量201')
   await expect(top(page).locator('.cart-totals')).toContainText('金额20.1')
   await expect(top(page).locator('.cart-totals')).toContainText('200条')
 })
 
 test('who may not see prices finds none in the sheet and in the cart', async ({ page, service, signIn, open }) => {
-  configure(service, simple)
+  configure(service.world, simple)
   await signIn('keeper')
-  await settingsArrive(page)
   await open(address(SELECTION, { pageType: 'rk', ckid: service.world.warehouses[0]!.id }))
-  await card(page, '安全帽').getByRole('button', { name: '+' }).click()
+  await goodsCard(page, '安全帽').getByRole('button', { name: '+' }).click()
   const answer = page.waitForResponse(/djiswhowedit/)
   await top(page).getByRole('button', { name: '已选货品' }).click()
   await answer
-  await card(page, '安全帽').click()
+  await goodsCard(page, '安全帽').click()
   await expect(top(page).getByRole('textbox', { name: '数量' })).toHaveValue('1')
   await expect(top(page).getByText('单价')).toHaveCount(0)
   await expect(top(page).locator('.cart-totals')).toContainText('数量1')

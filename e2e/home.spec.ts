@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
-import { expect, test, top } from './fixtures'
+import { expect, test } from './fixtures'
+import { top } from './steps'
 
 const entries = (page: Page, section?: string) =>
   top(page).getByRole('region', section ? { name: section } : undefined).getByRole('button')

@@ -1,10 +1,11 @@
+import type { Browser, Locator, Page } from '@playwright/test'
 import { readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
-import type { Browser, Locator, Page } from '@playwright/test'
 import { prepareZXingModule, readBarcodes } from 'zxing-wasm/reader'
 import { invitations } from '@/service/invitations'
 import { permissionGroups } from '@/service/userGroups'
-import { expect, test, top } from './fixtures'
+import { expect, test } from './fixtures'
+import { top } from './steps'
 
 prepareZXingModule({
   overrides: {

@@ -1,6 +1,7 @@
-import { fileURLToPath } from 'node:url'
 import { expect, type Page, test } from '@playwright/test'
+import { fileURLToPath } from 'node:url'
 import { createServer, type ViteDevServer } from 'vite'
+import { top } from './steps'
 
 interface Stage {
   log: string[]
@@ -30,7 +31,6 @@ test.beforeAll(async () => {
 })
 test.afterAll(() => server.close())
 
-const top = (page: Page) => page.locator('.screen:not([inert])')
 const heading = (page: Page) => top(page).locator('h1')
 
 async function call<K extends keyof Omit<Stage, 'log'>>(page: Page, name: K, ...args: Parameters<Stage[K]>) {

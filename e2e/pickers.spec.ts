@@ -1,11 +1,12 @@
+import type { Page } from '@playwright/test'
 import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
-import type { Page } from '@playwright/test'
 import { build } from 'vite'
 import { createService } from '@/service/server'
-import { expect, test as base, top } from './fixtures'
+import { expect, test as base } from './fixtures'
+import { top } from './steps'
 
 const files = mkdtempSync(join(tmpdir(), 'pickers-'))
 const path = (relative: string) => fileURLToPath(new URL(relative, import.meta.url))

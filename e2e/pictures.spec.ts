@@ -2,9 +2,9 @@ import type { Page } from '@playwright/test'
 import { api } from '@/kw/api/urls'
 import type { Service } from '@/service/server'
 import type { Picture, World } from '@/service/world'
-import { expect, test, top } from './fixtures'
+import { expect, test } from './fixtures'
+import { answer, button, configure, top } from './steps'
 
-const button = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name, exact: true })
 const tiles = (page: Page) => top(page).locator('.pictures').getByRole('button', { name: /^图片 \d/ })
 
 interface Photo { name: string, width?: number, height?: number }
@@ -26,11 +26,6 @@ async function choose(page: Page, photos: Photo[]): Promise<void> {
   await (await chooser).setFiles(photos.map(({ name }, place) => (
     { name, mimeType: 'image/png', buffer: Buffer.from(contents[place]!, 'base64') }
   )))
-}
-
-async function answer(page: Page, text: string, name = '确定'): Promise<void> {
-  await expect(page.getByRole('dialog')).toContainText(text)
-  await page.getByRole('dialog').getByRole('button', { name }).click()
 }
 
 /** Pictures that the document already has. */
@@ -57,16 +52,7 @@ function changeSets({ log }: Service): Record<string, unknown>[] {
     .map(({ query }) => JSON.parse(query.jsondata as string) as Record<string, unknown>)
 }
 
-function configure(world: World, itemID: string, itemV: string): void {
-  const row = world.settings.find((setting) => setting.gid === '全局参数' && setting.itemID === itemID)
-  if (row) row.itemV = itemV
-  else world.settings.push({ gid: '全局参数', itemID, itemV, ord: 0 })
-}
-
-test.beforeEach(async ({ page, signIn }) => {
-  await signIn()
-  await page.waitForFunction(() => localStorage.getItem('queryglobal'))
-})
+test.beforeEach(({ signIn }) => signIn())
 
 test('of three uploads one fails, and only that one is sent again', async ({ page, service, open }) => {
   const document = service.world.stockDocuments.find(({ direction }) => direction === 2)!
@@ -150,8 +136,7 @@ test('ten pictures at most, each one once, large ones reduced', async ({ page, o
 })
 
 test('a company that asks for watermarks gets no new picture without one', async ({ page, service, open }) => {
-  configure(service.world, '出入库图片', '1')
-  configure(service.world, '单据审核', '1')
+  configure(service.world, { 出入库图片: '1', 单据审核: '1' })
   await page.reload()
   const document = service.world.stockDocuments.find(({ direction }) => direction === 1)!
   const owner = { type: 1, hpid: document.id } as const

@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test'
 import { invitations } from '@/service/invitations'
 import { smsCodes } from '@/service/operations/signIn'
-import { expect, test, top } from './fixtures'
+import { expect, test } from './fixtures'
+import { answer, top } from './steps'
 
 const HOME = /#\/pages\/index\/index/
 
@@ -25,12 +26,6 @@ async function companyOfSession(page: Page): Promise<string> {
   return JSON.parse(decodeURI(await stored(page, 'loginInfo') ?? '')).profile.companyName
 }
 
-async function expectDialog(page: Page, text: string): Promise<void> {
-  const dialog = page.getByRole('dialog')
-  await expect(dialog).toContainText(text)
-  await dialog.getByRole('button', { name: '确定' }).click()
-}
-
 test.describe('account', () => {
   test.beforeEach(async ({ page }) => {
     await page.goto('/kw/')
@@ -40,14 +35,14 @@ test.describe('account', () => {
   test('asks for the first missing field, keeps the form after a wrong password, then signs in', async ({ page }) => {
     const signIn = page.getByRole('button', { name: '登录', exact: true })
     await signIn.click()
-    await expectDialog(page, '请输入公司名称')
+    await answer(page, '请输入公司名称')
     await page.getByPlaceholder('输入公司名称').fill('示例仓储')
     await signIn.click()
-    await expectDialog(page, '请输入用户名')
+    await answer(page, '请输入用户名')
 
     await fillAccount(page, ' 示例仓储 ', 'admin', 'wrong')
     await signIn.click()
-    await expectDialog(page, '公司名称、用户名或密码错误')
+    await answer(page, '公司名称、用户名或密码错误')
     await expect(page.getByPlaceholder('输入密码')).toHaveValue('wrong')
     expect(await stored(page, 'loginInfo')).toBeNull()
 
@@ -62,7 +57,7 @@ test.describe('account', () => {
   test('leaves no session of a refused account', async ({ page }) => {
     await fillAccount(page, '示例仓储', 'refused', 'quillstock')
     await page.getByRole('button', { name: '登录', exact: true }).click()
-    await expectDialog(page, '当前账号无使用权限，请联系管理员')
+    await answer(page, '当前账号无使用权限，请联系管理员')
     expect([await stored(page, 'loginInfo'), await stored(page, 'profile')]).toEqual([null, null])
   })
 
@@ -70,7 +65,7 @@ test.describe('account', () => {
     await page.route('**/gettoken_3_0', (route) => route.fulfill({ json: { status: true, resData: { access: 'a' } } }))
     await fillAccount(page, '示例仓储', 'admin', 'quillstock')
     await page.getByRole('button', { name: '登录', exact: true }).click()
-    await expectDialog(page, '登录失败')
+    await answer(page, '登录失败')
     expect(await stored(page, 'loginInfo')).toBeNull()
   })
 })
@@ -127,7 +122,7 @@ test('registers a company with an SMS code and signs its administrator in', asyn
 
   await form.getByLabel('验证码', { exact: true }).fill('000000')
   await form.getByRole('button', { name: '注册' }).click()
-  await expectDialog(page, '验证码错误')
+  await answer(page, '验证码错误')
   await form.getByLabel('验证码', { exact: true }).fill(smsCodes(service.world).get('13900000008')!)
   await form.getByRole('button', { name: '注册' }).click()
   await page.getByRole('button', { name: '立即登录' }).click()
@@ -195,7 +190,7 @@ test.describe('invitation', () => {
     await page.reload()
     await page.getByRole('button', { name: '授权手机号加入' }).click()
     await confirmPhone(page, '13900000010')
-    await expectDialog(page, '邀请已失效')
+    await answer(page, '邀请已失效')
     expect(await stored(page, 'loginInfo')).toBe(session)
   })
 })
@@ -227,13 +222,13 @@ test.describe('account sets', () => {
     await open(`${CHOICE}?isStop=true&sleeveList=${encodeURIComponent(JSON.stringify(sets))}`)
     await expect(top(page).getByText('当前账套中账号被停用！')).toBeVisible()
     await top(page).getByText('示例贸易').click()
-    await expectDialog(page, '该用户已停用')
+    await answer(page, '该用户已停用')
     await expect(page.getByPlaceholder('输入公司名称')).toHaveValue('示例贸易')
     await expect(page.getByPlaceholder('输入用户名')).toHaveValue('admin')
     expect([await companyOfSession(page), await stored(page, 'accountName')]).toEqual(['示例仓储', null])
     await page.getByPlaceholder('输入密码').fill('quillstock')
     await page.getByRole('button', { name: '登录', exact: true }).click()
-    await expectDialog(page, '该用户已停用')
+    await answer(page, '该用户已停用')
   })
 })
 

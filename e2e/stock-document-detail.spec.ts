@@ -2,13 +2,11 @@ import type { Page } from '@playwright/test'
 import type { Service } from '@/service/server'
 import { sharedLink } from '@/service/sharedLink'
 import type { StockDocument, World } from '@/service/world'
-import { expect, test, top } from './fixtures'
+import { expect, test } from './fixtures'
+import { answer, button, configure, top } from './steps'
 
 const AUDITED = '审核仓储'
 
-const button = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true })
-/** What lies over all screens. */
-const dialog = (page: Page) => page.locator('[aria-modal=true]')
 const audit = (page: Page) => top(page).locator('.audit')
 
 function lastDocument(world: World, wanted: Partial<StockDocument>): StockDocument {
@@ -24,29 +22,18 @@ function quantityOf({ lines: [first, ...others] }: StockDocument): number {
   return others.reduce((sum, { hpid, msl }) => hpid === first!.hpid ? sum + msl : sum, first!.msl)
 }
 
-function setting(world: World, name: string, value: string): void {
-  for (const row of world.settings) if (row.itemID === name) row.itemV = value
-}
-
 function sent(service: Service, operation: string) {
   return service.log.filter((entry) => entry.operation === operation).map(({ body }) => body as Record<string, unknown>)
 }
 
-/** The home screen brings the company's settings. */
 async function openDocument(page: Page, open: (route: string) => Promise<void>, { mvdh, direction }: StockDocument): Promise<void> {
-  await page.waitForFunction(() => localStorage.getItem('queryglobal'))
   await open(`/pageA/contactOrder/contactOrder?mvdh=${encodeURIComponent(mvdh)}&type=${direction === 1 ? 'rk' : 'ck'}`)
   await expect(top(page)).toContainText(mvdh)
 }
 
-async function answer(page: Page, question: string, name: string): Promise<void> {
-  await expect(dialog(page)).toContainText(question)
-  await dialog(page).getByRole('button', { name, exact: true }).click()
-}
-
 test('a document without a date gets it, and moves stock, only when it is audited', async ({ page, service, signIn, open }) => {
   const world = service.cloud.world(AUDITED)!
-  setting(world, '入库单据确认', '0')
+  configure(world, { 入库单据确认: '0' })
   const document = lastDocument(world, { direction: 1, status: 0 })
   document.mvdt = ''
   const before = stockOf(world, document)
@@ -74,7 +61,7 @@ test('a document without a date gets it, and moves stock, only when it is audite
 
 test('a stock-out above the stock is audited only by force', async ({ page, service, signIn, open }) => {
   const world = service.cloud.world(AUDITED)!
-  setting(world, '出库单据确认', '0')
+  configure(world, { 出库单据确认: '0' })
   const document = lastDocument(world, { direction: 2, status: 3 })
   document.status = 0
   document.lines = [{ ...document.lines[0]!, msl: 99999 }]
@@ -109,7 +96,7 @@ test('the departure of the goods is confirmed; a refusal can be answered by tryi
 
 test('a rejected document goes back to its audit on the work platform', async ({ page, service, signIn, open }) => {
   const world = service.cloud.world(AUDITED)!
-  setting(world, '钉钉审核', '1')
+  configure(world, { 钉钉审核: '1' })
   const document = lastDocument(world, { status: -1 })
   await signIn('admin', AUDITED)
   await openDocument(page, open, document)
@@ -193,7 +180,6 @@ test('a shared link opens read-only and leaves the reader\'s own session alone',
   })
   const view = `Bearer ${new URLSearchParams(link.hash.split('?')[1]).get('token')}`
   await signIn('admin', '示例贸易')
-  await page.waitForFunction(() => localStorage.getItem('queryglobal'))
   const session = await page.evaluate(() => localStorage.getItem('loginInfo'))
   const own = tokens.at(-1)!
 

@@ -1,12 +1,11 @@
 import type { Page } from '@playwright/test'
 import type { Service } from '@/service/server'
 import type { StockDocument, World } from '@/service/world'
-import { expect, test, top } from './fixtures'
+import { expect, test } from './fixtures'
+import { answer, button, configure, findGoods, goodsCard, scan, top } from './steps'
 
 type Open = (route: string) => Promise<void>
 
-const button = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name, exact: true })
-const dialog = (page: Page) => page.getByRole('dialog')
 const saved = (page: Page) => button(page, '再来一单')
 
 const goodsNamed = (world: World, name: string) => world.goods.find(({ hpmc }) => hpmc === name)!
@@ -16,10 +15,6 @@ function stockOf(world: World, name: string): number {
   return world.ledger.stockOf({ hpid: goodsNamed(world, name).id, ckid: world.warehouses[0]!.id })
 }
 
-function configure(world: World, values: Record<string, string>): void {
-  for (const row of world.settings) row.itemV = values[row.itemID] ?? row.itemV
-}
-
 /** What the client has sent to save documents. */
 function saves({ log }: Service): Record<string, unknown>[] {
   return log
@@ -27,22 +22,9 @@ function saves({ log }: Service): Record<string, unknown>[] {
     .map(({ body }) => body as Record<string, unknown>)
 }
 
-/** The home screen brings the company's settings. */
 async function openForm(page: Page, open: Open, query: string): Promise<void> {
-  await page.waitForFunction(() => localStorage.getItem('queryglobal'))
   await open(`/pageC/addCkRk/addCkRk?${query}`)
   await expect(button(page, /其他信息/)).toBeVisible()
-}
-
-async function scan(page: Page, name: string, code: string): Promise<void> {
-  await button(page, name).click()
-  await page.getByPlaceholder('请输入条码').fill(code)
-  await dialog(page).getByRole('button', { name: '确定' }).last().click()
-}
-
-async function answer(page: Page, question: string | RegExp, name: '确定' | '取消'): Promise<void> {
-  await expect(dialog(page)).toContainText(question)
-  await dialog(page).getByRole('button', { name }).click()
 }
 
 /** Adds one goods to a form that has a warehouse. `enter` fills in what the line needs beside its quantity. */
@@ -52,11 +34,9 @@ async function addGoods(page: Page, name: string, quantity: number, enter?: () =
 }
 
 async function takeGoods(page: Page, name: string, quantity: number, enter?: () => Promise<void>): Promise<void> {
-  await top(page).getByRole('searchbox').fill(name)
-  await button(page, '查询').click()
-  await expect(top(page).locator('.goods-card')).toHaveCount(1)
+  const goods = await findGoods(page, name)
   const again = button(page, '再次选择')
-  await (await again.isVisible() ? again : top(page).locator('.goods-card')).click()
+  await (await again.isVisible() ? again : goods).click()
   await top(page).getByRole('textbox', { name: '数量' }).fill(String(quantity))
   await enter?.()
   await button(page, '确定').click()
@@ -93,7 +73,7 @@ test('a stock-in moves the stock, and one more document begins with its header',
   await takeGoods(page, '矿泉水', 24, () => scan(page, '扫描批次', batch))
   await button(page, '选择货品').click()
   await scan(page, '扫一扫', goodsNamed(world, '卷尺').hptm)
-  await top(page).locator('.goods-card', { hasText: '卷尺' }).click()
+  await goodsCard(page, '卷尺').click()
   await top(page).getByRole('textbox', { name: '数量' }).fill('6')
   await button(page, '确定').click()
   await button(page, '添加完成').click()

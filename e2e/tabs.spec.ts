@@ -1,8 +1,9 @@
 import type { Page } from '@playwright/test'
 import QRCode from 'qrcode'
-import { stockWarnings } from '@/service/operations/warnings'
 import { today } from '@/service/lookups'
-import { expect, test, top } from './fixtures'
+import { stockWarnings } from '@/service/operations/warnings'
+import { expect, test } from './fixtures'
+import { top } from './steps'
 
 const tab = (page: Page, name: string) => top(page).getByRole('navigation').getByRole('button', { name }).click()
 const names = (page: Page) => top(page).getByRole('heading', { level: 3 })

@@ -1,0 +1,50 @@
+import { expect, type Locator, type Page } from '@playwright/test'
+import type { World } from '@/service/world'
+
+/** What several stories do or look at, in the words of the person who holds the phone. */
+
+/** The screen that lies on top: covered screens stay in the document. */
+export function top(page: Page): Locator {
+  return page.locator('.screen:not([inert])')
+}
+
+export function button(page: Page, name: string | RegExp): Locator {
+  return top(page).getByRole('button', { name, exact: true })
+}
+
+/** A goods in a list, in a selection or in a cart. */
+export function goodsCard(page: Page, name: string): Locator {
+  return top(page).locator('.goods-card', { hasText: name })
+}
+
+/** Reads the dialog that lies over the screen and taps one of its buttons. */
+export async function answer(page: Page, question: string | RegExp, name = '确定'): Promise<void> {
+  const dialog = page.locator('[aria-modal=true]')
+  await expect(dialog).toContainText(question)
+  await dialog.getByRole('button', { name, exact: true }).click()
+}
+
+/** Scans, where there is no camera: the code is typed. */
+export async function scan(page: Page, buttonName: string, code: string): Promise<void> {
+  await button(page, buttonName).click()
+  await page.getByPlaceholder('请输入条码').fill(code)
+  await page.getByPlaceholder('请输入条码').press('Enter')
+}
+
+/** Searches a list of goods until one is left. */
+export async function findGoods(page: Page, name: string): Promise<Locator> {
+  await top(page).getByRole('searchbox').fill(name)
+  await button(page, '查询').click()
+  const found = top(page).locator('.goods-card')
+  await expect(found).toHaveCount(1)
+  return found
+}
+
+/** Changes settings of the company by their names. */
+export function configure({ settings }: World, values: Record<string, string>): void {
+  for (const row of settings) {
+    // This one keeps its value where others have their name.
+    if (row.gid === '是否启用序列号') row.itemID = values[row.gid] ?? row.itemID
+    else row.itemV = values[row.itemID] ?? row.itemV
+  }
+}
