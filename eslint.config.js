@@ -1,19 +1,20 @@
+import { readdirSync } from 'node:fs'
 import vue from 'eslint-plugin-vue'
 import tseslint from 'typescript-eslint'
 
-const areas = [
-  'sign-in', 'invitations', 'home', 'help', 'pickers', 'pictures', 'goods-lines', 'goods', 'shelves', 'stock-documents',
-  'document-list', 'orders', 'requisitions', 'purchase-demands', 'scrapping', 'partners', 'reminders', 'printing', 'users',
-  'parameters',
-]
+const shared = ['api', 'components', 'locale', 'public']
+const areas = readdirSync(new URL('kw/', import.meta.url), { withFileTypes: true })
+  .filter((entry) => entry.isDirectory() && !shared.includes(entry.name))
+  .map(({ name }) => name)
 
 /** Imports point one way, and one area uses another only through its index. */
-function forbid(files, groups) {
+function forbid(files, ...groups) {
   const patterns = groups.map(([group, message]) => ({ group, message }))
   return { files, rules: { 'no-restricted-imports': ['error', { patterns }] } }
 }
 
-const insides = (names) => names.map((name) => `@/kw/${name}/*`)
+const whole = areas.map((name) => `@/kw/${name}`)
+const service = [['@/service'], 'The client knows its server only by its answers.']
 
 export default tseslint.config(
   { ignores: ['dist/', 'node_modules/', 'test-results/', 'playwright-report/'] },
@@ -36,12 +37,12 @@ export default tseslint.config(
       'vue/one-component-per-file': 'off',
     },
   },
-  forbid(['platform/**'], [[['@/kw/**', '@/service/**', '@/statistics/**'], 'The platform knows nothing of warehouses.']]),
-  forbid(['kw/api/**', 'kw/locale/**'], [
-    [[...insides(areas), '@/kw/components/**', '@/kw/application'], 'Screens use this, not the other way round.'],
+  forbid(['platform/**'], [['@/kw', '@/service', '@/statistics'], 'The platform knows nothing of warehouses.']),
+  forbid(['kw/api/**', 'kw/locale/**'], service, [
+    [...whole, '@/kw/components', '@/kw/application'], 'Screens use this, not the other way round.',
   ]),
-  forbid(['kw/components/**'], [[insides(areas), 'Shared parts know no screens.']]),
-  ...areas.map((area) => forbid([`kw/${area}/**`], [
-    [insides(areas.filter((other) => other !== area)), 'Use what the other area exports in its index.'],
+  forbid(['kw/components/**'], service, [whole, 'Shared parts know no screens.']),
+  ...areas.map((area) => forbid([`kw/${area}/**`], service, [
+    areas.filter((other) => other !== area).map((other) => `@/kw/${other}/*`), 'Use what the other area exports in its index.',
   ])),
 )

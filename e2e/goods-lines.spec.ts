@@ -176,9 +176,9 @@ test('an order of 200 lines', async ({ page, service, signIn, open }) => {
   await top(page).getByRole('searchbox').fill('货品200')
   await top(page).getByRole('button', { name: '查询' }).click()
   await goodsCard(page, '货品200').getByRole('button', { name: '+' }).click()
-  await expect(top(page).locator('.cart-totals')).toContainText('数量201')
-  await expect(top(page).locator('.cart-totals')).toContainText('金额20.1')
-  await expect(top(page).locator('.cart-totals')).toContainText('200条')
+  await expect(top(page).locator('.line-totals')).toContainText('数量201')
+  await expect(top(page).locator('.line-totals')).toContainText('金额20.1')
+  await expect(top(page).locator('.line-totals')).toContainText('200条')
 })
 
 test('who may not see prices finds none in the sheet and in the cart', async ({ page, service, signIn, open }) => {
@@ -192,6 +192,6 @@ test('who may not see prices finds none in the sheet and in the cart', async ({ 
   await goodsCard(page, '安全帽').click()
   await expect(top(page).getByRole('textbox', { name: '数量' })).toHaveValue('1')
   await expect(top(page).getByText('单价')).toHaveCount(0)
-  await expect(top(page).locator('.cart-totals')).toContainText('数量1')
-  await expect(top(page).locator('.cart-totals')).not.toContainText('金额')
+  await expect(top(page).locator('.line-totals')).toContainText('数量1')
+  await expect(top(page).locator('.line-totals')).not.toContainText('金额')
 })

@@ -1,22 +1,19 @@
 import type { UserProfile } from '@/kw/api/session'
 import { settings } from '@/kw/api/settings'
 import type { DocumentLine } from './documentLine'
-import type { GoodsFilter } from './goodsFilter'
+import type { GoodsFilter, GoodsOrder } from './goodsFilter'
 import { type ListAmountRule, proposedPrices } from './lineAmount'
 import type { ScannedGoods } from './scannedCode'
 
 /** What the goods list of a document shows. */
-export interface CatalogueFilter {
+export interface CatalogueFilter extends GoodsOrder {
   text: string
   /** Stands in for the typed text until another one is searched for. */
   scanned?: ScannedGoods
   fields: GoodsFilter
   /** Index of the goods type, with everything below it. */
   goodsType: string
-  isInStock: boolean
   isInWarehouse: boolean
-  /** Order by code; otherwise the newest goods come first. */
-  codeOrder?: 'ascending' | 'descending'
 }
 
 export interface CatalogueContext {

@@ -1,3 +1,11 @@
+/** How a list of goods begins. */
+export interface GoodsOrder {
+  /** Leaves out what is not in stock. */
+  isInStock: boolean
+  /** By code; otherwise the newest goods come first. */
+  codeOrder?: 'ascending' | 'descending'
+}
+
 /** What goods lists can be filtered by; the keys are those of the goods queries. */
 export interface GoodsFilter {
   hpmc: string

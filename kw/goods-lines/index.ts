@@ -1,20 +1,23 @@
 import './answers'
 
-export { addLine, batchesOf, hasBatch, linesOf, quantityOf, replaceGoods } from './chosenLines'
-export { lineFields } from './customFields'
-export { default as LineTotals } from './CartTotals.vue'
 export { default as GoodsCard } from './GoodsCard.vue'
-export { mentions } from './cartFilters'
-export { priceText, seesPrices, seesReferencePrice } from './goodsFigures'
-export { emptyGoodsFilter, type GoodsFilter } from './goodsFilter'
 export { default as GoodsFilterDrawer } from './GoodsFilterDrawer.vue'
 export { default as GoodsLineSheet } from './GoodsLineSheet.vue'
-export type { DocumentLine, Figure, GoodsFields, Rate } from './documentLine'
-export { baseUnit, goodsField, goodsName, shownFields } from './documentLine'
+export { default as GoodsOrderBar } from './GoodsOrderBar.vue'
+export { default as LineTotals } from './LineTotals.vue'
+
+export { mentions } from './cartFilters'
+export { addLine, batchesOf, hasBatch, linesOf, quantityOf, replaceGoods } from './chosenLines'
+export { lineFields } from './customFields'
 export { type DocumentKind, documentKinds, isDocumentKind } from './documentKinds'
+export {
+  baseUnit, type DocumentLine, type Figure, goodsField, type GoodsFields, goodsName, type Rate, shownFields,
+} from './documentLine'
+export { priceText, seesPrices, seesReferencePrice } from './goodsFigures'
+export { emptyGoodsFilter, type GoodsFilter, type GoodsOrder } from './goodsFilter'
 export {
   type Amounts, countTotals, type DocumentTotals, documentTotals, followEdit, type ListAmountRule, settleAmounts,
 } from './lineAmount'
-export { hasAmounts, mayRepeatBatch, namesBatches, needsSerialNumbers } from './listPolicy'
 export { listAmountRule } from './listAmountRule'
+export { hasAmounts, mayRepeatBatch, namesBatches, needsSerialNumbers } from './listPolicy'
 export { isSpread, locationShares, locationSummary } from './locations'

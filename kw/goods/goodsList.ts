@@ -1,7 +1,7 @@
 import { HpSelectItem } from '@/kw/api/goodsApi'
 import type { PagedResult } from '@/kw/api/types'
 import type { CompanySettings } from '@/kw/components/company'
-import { emptyGoodsFilter, type GoodsFields, type GoodsFilter } from '@/kw/goods-lines'
+import { emptyGoodsFilter, type GoodsFields, type GoodsFilter, type GoodsOrder } from '@/kw/goods-lines'
 import type { TreeNode, WarehouseRow } from '@/kw/pickers'
 import type { StockInUnits } from './unitConversions'
 
@@ -21,7 +21,7 @@ export type GoodsRow = GoodsFields & StockInUnits & {
 /** By the server's numbers. */
 export const GoodsStatus = { changedToday: 1, tooLittle: 2, tooMuch: 3 } as const
 
-export interface GoodsListFilter {
+export interface GoodsListFilter extends GoodsOrder {
   text: string
   /** The bar code in `fields` was scanned, and stands in the search box. */
   isScanned: boolean
@@ -29,9 +29,6 @@ export interface GoodsListFilter {
   warehouse?: WarehouseRow
   goodsType?: TreeNode
   status?: typeof GoodsStatus[keyof typeof GoodsStatus]
-  isInStock: boolean
-  /** Order by code; otherwise the newest goods come first. */
-  codeOrder?: 'ascending' | 'descending'
 }
 
 const BROWSING = 9
