@@ -1,9 +1,15 @@
 import { parseTime } from '@/platform/dates'
 import { exact } from './ledger'
+import { insist } from './reply'
 import type { Goods, Picture, PictureOwner, TreeName, TreeNode, User, Warehouse, World } from './world'
 
 export function may(user: User, right: number): boolean {
   return user.rights[right] === '1'
+}
+
+/** Ends the operation with a refusal unless the user has the right. */
+export function insistOnRight(user: User, right: number, errorCode?: string): void {
+  insist(may(user, right), '当前账号无此权限', errorCode)
 }
 
 export function byId<T extends { id: number }>(records: readonly T[], id: number): T | undefined {

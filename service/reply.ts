@@ -16,11 +16,27 @@ export function ok(resData: unknown = null, extra: Partial<Reply> = {}): Reply {
   return { status: true, errorCode: '', errorMsg: '', msg: '', resData, ...extra }
 }
 
-/** The page that the request asks for, in whatever spelling; without a page size, every row. */
+/** One page of the rows, with the number of all. */
 export function page(rows: readonly unknown[], query: Parameters, extra: Record<string, unknown> = {}): Reply {
+  return ok({ rows: rowsOfPage(rows, query), total: rows.length, ...extra })
+}
+
+/** The page that the request asks for, in whatever spelling; without a page size, every row. */
+export function rowsOfPage<Row>(rows: readonly Row[], query: Parameters): Row[] {
   const size = query.number('pagesize') || rows.length
   const start = (Math.max(1, query.number('pageindex') || query.number('page')) - 1) * size
-  return ok({ rows: rows.slice(start, start + size), total: rows.length, ...extra })
+  return rows.slice(start, start + size)
+}
+
+/** Rows in the order that the request asks for: by one of the fields, the first unless it names another. */
+export function sorted<Row, Field extends keyof Row>(rows: Row[], query: Parameters, fields: readonly Field[]): Row[] {
+  const field = fields.find((name) => name === query.text('sortfiled')) ?? fields[0]!
+  const sign = query.text('sortrule') === 'descending' ? -1 : 1
+  return rows.toSorted((a, b) => sign * compare(a[field], b[field]))
+}
+
+export function compare<T>(a: T, b: T): number {
+  return a < b ? -1 : a > b ? 1 : 0
 }
 
 /** A refusal, or with an `errorCode` that the client knows a question to the user. */

@@ -1,6 +1,5 @@
 import { allRights, rightsText } from './data/rights'
-import { may } from './lookups'
-import { insist } from './reply'
+import { insistOnRight } from './lookups'
 import { defineTable, type User } from './world'
 
 /** What ordinary users may do. */
@@ -39,5 +38,5 @@ export const permissionGroups = defineTable<PermissionGroup[]>((world) => [
 const MANAGE_USERS = 0
 
 export function insistOnUserManagement(user: User): void {
-  insist(may(user, MANAGE_USERS), '当前账号无此权限')
+  insistOnRight(user, MANAGE_USERS)
 }

@@ -1,4 +1,4 @@
-import { showOverlay } from '../feedback'
+import { showOverlay } from '@/platform/feedback'
 
 /** Shows pictures over the whole screen, to swipe through and to zoom. Ends when the person closes them. */
 export async function previewPictures(urls: string[], index = 0): Promise<void> {

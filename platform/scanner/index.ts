@@ -1,4 +1,4 @@
-import { hideLoading, showLoading, showOverlay } from '../feedback'
+import { hideLoading, showLoading, showOverlay } from '@/platform/feedback'
 
 /** Scans with the camera, from a picture or typed by hand. Closed without a code, the result is empty. */
 export async function scanCode(): Promise<{ result: string }> {

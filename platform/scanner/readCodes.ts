@@ -1,6 +1,6 @@
 import { prepareZXingModule, readBarcodes, type ReaderOptions } from 'zxing-wasm/reader'
 import readerAddress from 'zxing-wasm/reader/zxing_reader.wasm?url'
-import { readPicture } from '../pictures'
+import { readPicture } from '@/platform/pictures'
 
 const OPTIONS: ReaderOptions = {
   formats: [

@@ -1,4 +1,4 @@
-import type { Goods } from '../world'
+import type { Goods } from '@/service/world'
 import type { Random } from './random'
 
 /** Second unit and how many units it holds; what else is special about a goods. */

@@ -1,6 +1,6 @@
 import { parseTime } from '@/platform/dates'
-import { Ledger } from '../ledger'
-import type { Features, Goods, IoType, Location, TreeNode, User, World } from '../world'
+import { Ledger } from '@/service/ledger'
+import type { Features, Goods, IoType, Location, TreeNode, User, World } from '@/service/world'
 import { catalogue, createGoods, moreEntries } from './catalogue'
 import { seedDocuments } from './documents'
 import { createPartners, createPeople, createProjects, departments, partnerTypes, projectTypes } from './people'

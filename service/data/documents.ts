@@ -1,7 +1,7 @@
 import { parseTime } from '@/platform/dates'
-import { bookCount, bookStockDocument, bookTransfer, documentNumber } from '../booking'
-import { exact } from '../ledger'
-import type { DocumentLine, Goods, Order, OrderLine, StockDocument, Transfer, Warehouse, World } from '../world'
+import { bookCount, bookStockDocument, bookTransfer, documentNumber } from '@/service/booking'
+import { exact } from '@/service/ledger'
+import type { DocumentLine, Goods, Order, OrderLine, StockDocument, Transfer, Warehouse, World } from '@/service/world'
 import type { Random } from './random'
 
 const taxRate = 13

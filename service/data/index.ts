@@ -1,4 +1,4 @@
-import type { World } from '../world'
+import type { World } from '@/service/world'
 import { createCompany, type Surroundings } from './company'
 
 /** The companies of the stand-in; the first is the one that tests and demonstrations use. */

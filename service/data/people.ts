@@ -1,4 +1,4 @@
-import type { Contact, Partner, Person, Project } from '../world'
+import type { Contact, Partner, Person, Project } from '@/service/world'
 import type { Random } from './random'
 
 /** Departments below their parents. */

@@ -1,4 +1,4 @@
-import type { Goods, Picture } from '../world'
+import type { Goods, Picture } from '@/service/world'
 
 const colours = ['#f59f4c', '#5b8def', '#3fb27f', '#e0696b', '#8f7ae5', '#2fa7b8', '#c98a3b']
 

@@ -1,4 +1,4 @@
-import type { CustomField, FieldDisplay, Setting } from '../world'
+import type { CustomField, FieldDisplay, Setting } from '@/service/world'
 
 export interface SettingChoices {
   audit: boolean

@@ -1,8 +1,8 @@
 import type { UrlKey } from '@/kw/api/urls'
-import type { Cloud, Session } from '../cloud'
-import type { Parameters } from '../parameters'
-import type { Reply } from '../reply'
-import type { User, World } from '../world'
+import type { Cloud, Session } from '@/service/cloud'
+import type { Parameters } from '@/service/parameters'
+import type { Reply } from '@/service/reply'
+import type { User, World } from '@/service/world'
 
 export interface UploadedFile {
   /** Name of the form field. */

@@ -1,7 +1,7 @@
-import { type FunctionSwitch, functionSwitches } from '../functionSwitches'
-import { may } from '../lookups'
-import { insist, ok } from '../reply'
-import type { World } from '../world'
+import { type FunctionSwitch, functionSwitches } from '@/service/functionSwitches'
+import { insistOnRight } from '@/service/lookups'
+import { insist, ok } from '@/service/reply'
+import type { World } from '@/service/world'
 import { defineOperations } from './define'
 
 /** A switch as the client shows it and sends it back. */
@@ -18,7 +18,7 @@ export const functionSwitchOperations = defineOperations({
   queryfunctionasync: ({ world }) => ok({ rows: functionSwitches.map((entry) => rowOf(entry, world)) }),
 
   addfunctionasync({ query, user, world }) {
-    insist(may(user, 1), '当前账号无此权限', EXPLAINED)
+    insistOnRight(user, 1, EXPLAINED)
     for (const row of query.list<Row>('functions')) {
       const entry = find(row.key)
       insist(entry, '没有此功能', EXPLAINED)

@@ -1,10 +1,10 @@
-import { exact } from '../ledger'
+import { exact } from '@/service/ledger'
 import {
   contains, goodsRows, isBelow, may, mayUseWarehouse, picturesOf, reservedStock, setting, stockFor, today, treeNode,
-} from '../lookups'
-import { ok, page } from '../reply'
-import type { Parameters } from '../parameters'
-import type { Goods, User, World } from '../world'
+} from '@/service/lookups'
+import type { Parameters } from '@/service/parameters'
+import { compare, ok, page, rowsOfPage, sorted } from '@/service/reply'
+import type { Goods, User, World } from '@/service/world'
 import { defineOperations } from './define'
 
 const textFields = [
@@ -15,10 +15,8 @@ export const goodsOperations = defineOperations({
   HpSelectItem({ query, user, world }) {
     const ckid = query.number('ckid')
     const found = sortGoods(world.goods.filter((item) => isAskedFor(item, query, user, world)), query)
-    const size = query.number('pagesize') || found.length
-    const start = (Math.max(1, query.number('page')) - 1) * size
     // Rows are costly: only those of the page are made.
-    const rows = goodsRows(world, user, found.slice(start, start + size), { ckid, direc: query.number('direc') })
+    const rows = goodsRows(world, user, rowsOfPage(found, query), { ckid, direc: query.number('direc') })
     return ok({ rows, total: found.length })
   },
 
@@ -38,10 +36,7 @@ export const goodsOperations = defineOperations({
       .filter(({ expiredTime }) => !query.flag('isNoShowExpired') || !expiredTime || expiredTime >= today(world))
       .map((batch) => ({ ...batch, stock: stock.get(batch.batchCode) ?? 0 }))
       .filter((batch) => !query.flag('isOnlyShowStock') || batch.stock > 0)
-    const field = (['batchCode', 'stock'] as const).find((key) => key === query.text('sortfiled')) ?? 'productTime'
-    const sign = query.text('sortrule') === 'descending' ? -1 : 1
-    rows.sort((a, b) => sign * (a[field] < b[field] ? -1 : a[field] > b[field] ? 1 : 0))
-    return page(rows, query, { data: null })
+    return page(sorted(rows, query, ['productTime', 'batchCode', 'stock']), query, { data: null })
   },
 })
 
@@ -91,5 +86,5 @@ function hasMovedToday(world: World, hpid: number): boolean {
 function sortGoods(goods: Goods[], query: Parameters): Goods[] {
   if (query.number('orderfiled') !== 1) return goods.sort((a, b) => b.id - a.id)
   const sign = query.number('dirction') === 2 ? -1 : 1
-  return goods.sort((a, b) => sign * (a.hpbm < b.hpbm ? -1 : a.hpbm > b.hpbm ? 1 : 0))
+  return goods.sort((a, b) => sign * compare(a.hpbm, b.hpbm))
 }

@@ -1,5 +1,5 @@
-import { byId } from '../lookups'
-import { ok, refuse } from '../reply'
+import { byId } from '@/service/lookups'
+import { insist, ok, refuse } from '@/service/reply'
 import { defineOperations } from './define'
 
 export const goodsLineOperations = defineOperations({
@@ -15,8 +15,8 @@ export const goodsLineOperations = defineOperations({
     const goods = byId(world.goods, query.number('hpid'))
     const batchCode = query.text('batchCode').trim()
     const productTime = query.text('producTime').slice(0, 10)
-    if (!goods) return refuse('货品不存在')
-    if (!batchCode || !isDay(productTime)) return refuse('批次号或生产日期不正确')
+    insist(goods, '货品不存在')
+    insist(batchCode && isDay(productTime), '批次号或生产日期不正确')
 
     const known = world.batches.find((batch) => batch.hpid === goods.id && batch.batchCode === batchCode)
     if (!known) {

@@ -1,7 +1,7 @@
-import { may, mayUseWarehouse, setting } from '../lookups'
-import { ok } from '../reply'
-import { profileOf } from '../signIn'
-import type { Order, StockDocument, Transfer, User, World } from '../world'
+import { may, mayUseWarehouse, setting } from '@/service/lookups'
+import { ok } from '@/service/reply'
+import { profileOf } from '@/service/signIn'
+import type { Order, StockDocument, Transfer, User, World } from '@/service/world'
 import { defineOperations } from './define'
 import { stockWarnings } from './warnings'
 

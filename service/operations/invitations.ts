@@ -1,10 +1,10 @@
 import { randomBytes } from 'node:crypto'
 import { parseTime } from '@/platform/dates'
-import { type Invitation, invitations, isInForce } from '../invitations'
-import { byId, timestamp, today } from '../lookups'
-import { insist, ok, page } from '../reply'
-import { insistOnUserManagement, permissionGroups, userGroups } from '../userGroups'
-import type { World } from '../world'
+import { type Invitation, invitations, isInForce } from '@/service/invitations'
+import { byId, timestamp, today } from '@/service/lookups'
+import { insist, ok, page } from '@/service/reply'
+import { insistOnUserManagement, permissionGroups, userGroups } from '@/service/userGroups'
+import type { World } from '@/service/world'
 import { defineOperations } from './define'
 
 /** How long an invitation lasts, by `expiredtimetype`. */

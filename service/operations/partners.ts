@@ -1,6 +1,6 @@
-import { byId, contains, treeNode } from '../lookups'
-import { page } from '../reply'
-import type { Partner, World } from '../world'
+import { byId, contains, treeNode } from '@/service/lookups'
+import { page } from '@/service/reply'
+import type { Partner, World } from '@/service/world'
 import { defineOperations } from './define'
 
 /** A partner as lists, pickers and forms get it. */

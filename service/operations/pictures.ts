@@ -1,6 +1,6 @@
-import { picturesOf } from '../lookups'
-import { insist, ok, refuse, type Reply } from '../reply'
-import type { Picture, PictureOwner, World } from '../world'
+import { picturesOf } from '@/service/lookups'
+import { insist, ok, refuse, type Reply } from '@/service/reply'
+import type { Picture, PictureOwner, World } from '@/service/world'
 import { defineOperations, type Handler, type ServiceRequest, type UploadedFile } from './define'
 
 /** What an upload or a copy says about all pictures of its owner. */

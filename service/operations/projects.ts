@@ -1,5 +1,5 @@
-import { byId, contains, isBelow, treeNode } from '../lookups'
-import { ok, page } from '../reply'
+import { byId, contains, isBelow, treeNode } from '@/service/lookups'
+import { ok, page } from '@/service/reply'
 import { defineOperations } from './define'
 
 export const projectOperations = defineOperations({

@@ -1,5 +1,5 @@
-import { refuse } from '../reply'
-import { signIn } from '../signIn'
+import { refuse } from '@/service/reply'
+import { signIn } from '@/service/signIn'
 import { definePublicOperations } from './define'
 
 export const sessionOperations = definePublicOperations({

@@ -1,5 +1,5 @@
-import { may, setting } from '../lookups'
-import { ok, page } from '../reply'
+import { may, setting } from '@/service/lookups'
+import { ok, page } from '@/service/reply'
 import { defineOperations } from './define'
 
 /** Who may see and change the prices of a document, by the `djtype` of the question. */

@@ -1,8 +1,8 @@
 import { parseTime } from '@/platform/dates'
-import { exact, type Movement, type MovementKind } from '../ledger'
-import { may, mayUseWarehouse, today, warehousesOf } from '../lookups'
-import { ok, page } from '../reply'
-import type { Order, User, World } from '../world'
+import { exact, type Movement, type MovementKind } from '@/service/ledger'
+import { may, mayUseWarehouse, today, warehousesOf } from '@/service/lookups'
+import { ok, page } from '@/service/reply'
+import type { Order, User, World } from '@/service/world'
 import { defineOperations } from './define'
 
 interface Figures { count: number; zj: number; msl: number }

@@ -1,6 +1,6 @@
-import { byId, mayUseWarehouse, picturesOf, treeNode } from '../lookups'
-import { insist, ok } from '../reply'
-import { shipmentOf, shipments } from '../shipments'
+import { byId, mayUseWarehouse, picturesOf, treeNode } from '@/service/lookups'
+import { insist, ok } from '@/service/reply'
+import { shipmentOf, shipments } from '@/service/shipments'
 import { defineOperations } from './define'
 
 export const stockDocumentDetailOperations = defineOperations({

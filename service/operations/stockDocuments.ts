@@ -1,11 +1,13 @@
 import { parseTime } from '@/platform/dates'
-import { documentNumber } from '../booking'
-import { insistOnConsent, insistOnOrder, insistOnStock, readEntry } from '../documentEntry'
-import { advance, statusAfter, unbookStockDocument } from '../documentStates'
-import { exact } from '../ledger'
-import { byId, goodsRows, may, mayUseWarehouse, picturesOf, reservedStock, stockFor, timestamp, treeNode } from '../lookups'
-import { insist, ok, refuse } from '../reply'
-import type { DocumentLine, StockDocument, World } from '../world'
+import { documentNumber } from '@/service/booking'
+import { insistOnConsent, insistOnOrder, insistOnStock, readEntry } from '@/service/documentEntry'
+import { advance, statusAfter, unbookStockDocument } from '@/service/documentStates'
+import { exact } from '@/service/ledger'
+import {
+  byId, goodsRows, insistOnRight, mayUseWarehouse, picturesOf, reservedStock, stockFor, timestamp, treeNode,
+} from '@/service/lookups'
+import { insist, ok, refuse } from '@/service/reply'
+import type { DocumentLine, StockDocument, World } from '@/service/world'
 import { defineOperations, type Handler } from './define'
 import { pictureRow } from './pictures'
 
@@ -81,7 +83,7 @@ export const stockDocumentOperations = defineOperations({
   /** Back to the state in which the document was entered; its stock movements are undone. */
   revokerkck({ query, user, world }) {
     for (const document of addressed(world, query.ids('mids'), query.number('rkcktype') as Direction)) {
-      insist(may(user, rights.audit[document.direction]), '当前账号无此权限')
+      insistOnRight(user, rights.audit[document.direction])
       unbookStockDocument(world, document)
       document.status = 0
     }
@@ -91,7 +93,7 @@ export const stockDocumentOperations = defineOperations({
   deleteCKRK({ query, user, world }) {
     const documents = addressed(world, query.ids('mids'), query.number('rkcktype') as Direction)
     for (const document of documents) {
-      insist(may(user, rights.remove[document.direction]), '当前账号无此权限')
+      insistOnRight(user, rights.remove[document.direction])
       unbookStockDocument(world, document)
     }
     world.stockDocuments = world.stockDocuments.filter((document) => !documents.includes(document))
@@ -115,7 +117,7 @@ export const stockDocumentOperations = defineOperations({
 
 function add(direction: Direction): Handler {
   return ({ query, user, world }) => {
-    insist(may(user, rights.add[direction]), '当前账号无此权限')
+    insistOnRight(user, rights.add[direction])
     const entry = readEntry(world, user, direction, query)
     const lrsj = timestamp(world)
     const prefix = world.ioTypes.find(({ name }) => name === entry.actType)!.dhPrev
@@ -134,7 +136,7 @@ function add(direction: Direction): Handler {
 
 function edit(direction: Direction): Handler {
   return ({ query, user, world }) => {
-    insist(may(user, rights.edit[direction]), '当前账号无此权限')
+    insistOnRight(user, rights.edit[direction])
     const document = byId(world.stockDocuments, query.number('mid'))
     insist(document?.direction === direction && mayUseWarehouse(user, document.ckid), '单据不存在')
     const isAudited = statusAfter(world, direction, 'entry') === 0 && document.status !== 0 && document.status !== -1
@@ -157,7 +159,7 @@ function edit(direction: Direction): Handler {
 
 function audit(direction: Direction): Handler {
   return ({ query, user, world }) => {
-    insist(may(user, rights.audit[direction]), '当前账号无此权限')
+    insistOnRight(user, rights.audit[direction])
     const checktime = parseTime(query.text('checktime') || world.now())!
     const hasPassed = query.flag('checkstatus')
     for (const document of addressed(world, query.ids('mids'), direction)) {

@@ -1,6 +1,6 @@
-import { byId, may } from '../lookups'
-import { insist, ok, type Reply } from '../reply'
-import type { TreeName, TreeNode, World } from '../world'
+import { byId, insistOnRight, may } from '@/service/lookups'
+import { insist, ok, type Reply } from '@/service/reply'
+import type { TreeName, TreeNode, World } from '@/service/world'
 import { defineOperations, type Handler } from './define'
 
 /** One level of a tree: the children of the node that `parentKey` names, or the top. */
@@ -17,7 +17,7 @@ function level(tree: TreeName, parentKey: string, extra?: (mayEdit: boolean) => 
 
 function add(tree: TreeName, nameKey: string): Handler {
   return ({ query, user, world }) => {
-    insist(may(user, 1), '当前账号无此权限')
+    insistOnRight(user, 1)
     const nodes = world.trees[tree]
     const pid = query.number('pid')
     const name = checkedName(nodes, pid, query.text(nameKey))
@@ -33,7 +33,7 @@ function add(tree: TreeName, nameKey: string): Handler {
 
 function rename(tree: TreeName, idKey: string, nameKey: string): Handler {
   return ({ query, user, world }) => {
-    insist(may(user, 1), '当前账号无此权限')
+    insistOnRight(user, 1)
     const nodes = world.trees[tree]
     const node = byId(nodes, query.number(idKey))
     insist(node, '节点不存在')
@@ -46,7 +46,7 @@ function rename(tree: TreeName, idKey: string, nameKey: string): Handler {
 
 function remove(tree: TreeName): Handler {
   return ({ query, user, world }): Reply => {
-    insist(may(user, 1), '当前账号无此权限')
+    insistOnRight(user, 1)
     const ids = query.ids('ids')
     const nodes = world.trees[tree]
     insist(!nodes.some(({ pid }) => ids.includes(pid)), '请先删除下级节点')

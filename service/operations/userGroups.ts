@@ -1,5 +1,5 @@
-import { page } from '../reply'
-import { permissionGroups, userGroups } from '../userGroups'
+import { page } from '@/service/reply'
+import { permissionGroups, userGroups } from '@/service/userGroups'
 import { defineOperations } from './define'
 
 export const userGroupOperations = defineOperations({

@@ -1,6 +1,6 @@
-import { byId, contains, mayUseWarehouse, warehousesOf } from '../lookups'
-import { insist, ok, page } from '../reply'
-import type { Location, World } from '../world'
+import { byId, contains, mayUseWarehouse, warehousesOf } from '@/service/lookups'
+import { compare, insist, ok, page, sorted } from '@/service/reply'
+import type { Location, World } from '@/service/world'
 import { defineOperations, type ServiceRequest } from './define'
 
 const allWarehouses = { id: 0, ckName: '所有仓库' }
@@ -48,10 +48,7 @@ export const warehouseOperations = defineOperations({
         return { kwId: location.id, kwName: location.name, kwMsl: msl, lastTime }
       })
       .filter(({ kwMsl }) => !query.flag('isInStock') || kwMsl > 0)
-    const field = (['kwMsl', 'lastTime'] as const).find((key) => key === query.text('sortfiled')) ?? 'kwName'
-    const sign = query.text('sortrule') === 'descending' ? -1 : 1
-    if (query.has('sortrule')) rows.sort((a, b) => sign * compare(a[field], b[field]))
-    return page(rows, query)
+    return page(query.has('sortrule') ? sorted(rows, query, ['kwName', 'kwMsl', 'lastTime']) : rows, query)
   },
 
   /** For document lines. */
@@ -91,10 +88,6 @@ export const warehouseOperations = defineOperations({
 })
 
 interface Place { name: string; msl: number; lastOut: string; firstIn: string }
-
-function compare(a: string | number, b: string | number): number {
-  return a < b ? -1 : a > b ? 1 : 0
-}
 
 function locationsOf({ query, user, world }: ServiceRequest): Location[] {
   const ckid = query.number('ckid')

@@ -1,7 +1,7 @@
-import { exact } from '../ledger'
-import { contains, mayUseWarehouse, today, warehousesOf } from '../lookups'
-import { ok, page } from '../reply'
-import type { Goods, User, World } from '../world'
+import { exact } from '@/service/ledger'
+import { contains, mayUseWarehouse, today, warehousesOf } from '@/service/lookups'
+import { ok, page } from '@/service/reply'
+import type { Goods, User, World } from '@/service/world'
 import { defineOperations } from './define'
 
 /** Stock outside its limits: of a goods in one warehouse, or of all its stock. */
