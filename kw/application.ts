@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { login as requestSignIn } from '@/kw/api/generalApi'
 import {
-  endSharedView, type LoginInfo, readProfile, readSession, storeSession, type UserProfile,
+  endSharedView, type LoginInfo, readProfile, readSession, storeHostSession, storeSession, type UserProfile,
 } from '@/kw/api/session'
 import { settings } from '@/kw/api/settings'
 import { sessionIn, tellRefusal } from '@/kw/api/signInAnswer'
@@ -10,6 +10,7 @@ import { tell } from '@/kw/locale/dialogs'
 import { deviceLanguage, deviceModel, isFullScreenModel } from '@/platform/device'
 import { digest } from '@/platform/digest'
 import { loadingWhile } from '@/platform/feedback'
+import { publishToHost } from '@/platform/hostBridge'
 import { preloadScreen, relaunch } from '@/platform/navigation'
 import { clearStored, readStored, removeStored, store } from '@/platform/storage'
 
@@ -61,7 +62,7 @@ let launchQuery: Record<string, string> = {}
 export function launch(query: Record<string, string>): void {
   launchQuery = query
   keepTaxRate()
-  window.userInfo = (session: string) => store('loginInfo', encodeURI(session))
+  publishToHost({ userInfo: storeHostSession })
   if (query.corpId) application.corpId = query.corpId
   removeStored('BluetoothPrint')
   endSharedView()
@@ -156,11 +157,4 @@ async function useDeviceLanguage(): Promise<void> {
 /** A typed rate of "0" is a choice; the number 0 or nothing is none. */
 function keepTaxRate(): void {
   if (!readStored('taxRate')) store('taxRate', STANDARD_TAX_RATE)
-}
-
-declare global {
-  interface Window {
-    /** Through this a host app hands its session in. */
-    userInfo?: (session: string) => void
-  }
 }

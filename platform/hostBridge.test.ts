@@ -66,3 +66,20 @@ it('leads the host to the newest screen that is still open, in whatever order sc
   expect(heard).toEqual(['c1', 'a1'])
   expect('getType' in host).toBe(false)
 })
+
+it('gives a name back to the client when the screen that used it has closed', () => {
+  const heard: string[] = []
+  publishToHost({ userInfo: () => heard.push('client') })
+  const screen = createApp({
+    setup() {
+      publishToHost({ userInfo: () => heard.push('screen') })
+      return () => null
+    },
+  })
+  screen.mount(document.createElement('div'))
+  const call = () => (host.userInfo as () => void)()
+  call()
+  screen.unmount()
+  call()
+  expect(heard).toEqual(['screen', 'client'])
+})

@@ -1,4 +1,4 @@
-import { onBeforeUnmount } from 'vue'
+import { getCurrentInstance, onBeforeUnmount } from 'vue'
 import { goBack } from './navigation'
 
 /** What a host app puts into the web view that shows the client. */
@@ -32,13 +32,14 @@ type HostFunctions = Record<string, (value: string) => void>
 const published: HostFunctions[] = []
 
 /**
- * Lets the host app call functions of the open screen by name, until the screen closes. Where several screens
- * publish the same name, the host reaches the one opened last.
+ * Lets the host app call functions by name: those of a screen until it closes, others as long as the client runs. Where
+ * several have published the same name, the host reaches the latest.
  */
 export function publishToHost(functions: HostFunctions): void {
   const target = window as unknown as HostFunctions
   published.push(functions)
   Object.assign(target, functions)
+  if (!getCurrentInstance()) return
   onBeforeUnmount(() => {
     published.splice(published.indexOf(functions), 1)
     for (const name of Object.keys(functions)) {

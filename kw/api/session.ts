@@ -70,6 +70,11 @@ export function storeSession(answer: LoginInfo): void {
   store('loginInfo', encodeURI(JSON.stringify(answer)))
 }
 
+/** What a host app hands in, as it is: only the server can tell whether it is worth anything. */
+export function storeHostSession(session: string): void {
+  store('loginInfo', encodeURI(session))
+}
+
 export function removeSession(): void {
   removeStored('loginInfo')
 }

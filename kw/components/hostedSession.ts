@@ -1,6 +1,5 @@
-import { readSession } from '@/kw/api/session'
+import { readSession, storeHostSession } from '@/kw/api/session'
 import { hasHost, publishToHost } from '@/platform/hostBridge'
-import { store } from '@/platform/storage'
 
 /**
  * For screens that a host app opens by themselves: begins at once when somebody is signed in, and when the host hands
@@ -9,9 +8,16 @@ import { store } from '@/platform/storage'
 export function whenSignedIn(begin: () => void): void {
   publishToHost({
     userInfo(session) {
-      store('loginInfo', encodeURI(session))
+      storeHostSession(session)
       begin()
     },
   })
   if (readSession() || !hasHost()) begin()
+}
+
+declare global {
+  interface Window {
+    /** Through this a host app hands its session in. */
+    userInfo?: (session: string) => void
+  }
 }

@@ -74,5 +74,3 @@ export function useCatalogue(
 
   return { list, filter, searchText, show, search, scan, filterBy }
 }
-
-export type Catalogue = ReturnType<typeof useCatalogue>
