@@ -6,6 +6,7 @@ import { type Browser, type CDPSession, chromium, type Page } from '@playwright/
 import type { Settings } from '@/kw/api/settings'
 import { findBrowser } from '@/scripts/browser.mjs'
 import { createService } from '@/service/server'
+import { configure, fillAccount } from './steps'
 
 const SLOWDOWN = 4
 const RUNS = 5
@@ -15,7 +16,8 @@ interface Row { what: string, measured: number, limit: number, unit: string }
 
 const settings = JSON.parse(readFileSync(new URL('../kw/public/settings.json', import.meta.url), 'utf8')) as Settings
 const service = createService({ settings, goods: CATALOGUE, files: process.env.DIST })
-configureSteppers()
+// Steppers stand in the list where a goods has one line and nothing else must be asked.
+configure(service.world, { 批次: '0', 禁止明细货品重复: '0', 是否启用序列号: '0' })
 const server = createServer((req, res) => {
   if (req.url !== '/empty/') return service.handle(req, res)
   res.writeHead(200, { 'Content-Type': 'text/html; charset=utf-8' }).end('<!doctype html><title>Empty</title><p>.</p>')
@@ -43,13 +45,6 @@ for (const { what, measured, limit, unit } of rows) {
   console.log(`${what.padEnd(42)}${measured.toFixed(1).padStart(8)} ${unit.padEnd(3)} of ${limit} ${unit.padEnd(3)} ${verdict}`)
 }
 process.exitCode = rows.every(({ measured, limit }) => measured <= limit) ? 0 : 1
-
-/** Steppers stand in the list where a goods has one line and nothing else must be asked. */
-function configureSteppers(): void {
-  const values: Record<string, string> = { 批次: '0', 禁止明细货品重复: '0' }
-  for (const row of service.world.settings) row.itemV = values[row.itemID] ?? row.itemV
-  service.world.settings.find(({ gid }) => gid === '是否启用序列号')!.itemID = '0'
-}
 
 async function medianOf(measure: () => Promise<number>): Promise<number> {
   const results: number[] = []
@@ -96,9 +91,7 @@ function scriptSize(): Promise<number> {
 async function signIn(page: Page): Promise<void> {
   await page.goto(`${address}/kw/`)
   await page.getByText('账号登录').click()
-  await page.getByPlaceholder('输入公司名称').fill('示例仓储')
-  await page.getByPlaceholder('输入用户名').fill('admin')
-  await page.getByPlaceholder('输入密码').fill('quillstock')
+  await fillAccount(page, '示例仓储', 'admin')
   const sent = page.waitForRequest((request) => request.url().includes('gettoken'))
   await page.getByRole('button', { name: '登录', exact: true }).click()
   await sent

@@ -4,6 +4,7 @@ import type { AddressInfo } from 'node:net'
 import { test as base, expect, type Page } from '@playwright/test'
 import type { Settings } from '@/kw/api/settings'
 import { createService, type Service } from '@/service/server'
+import { fillAccount } from './steps'
 
 interface Fixtures {
   /** A company's server of this test's own: its data may be read and changed. */
@@ -57,9 +58,7 @@ export { expect }
 async function signIn(page: Page, user: string, company: string): Promise<void> {
   await page.goto('/kw/')
   await page.getByText('账号登录').click()
-  await page.getByPlaceholder('输入公司名称').fill(company)
-  await page.getByPlaceholder('输入用户名').fill(user)
-  await page.getByPlaceholder('输入密码').fill('quillstock')
+  await fillAccount(page, company, user)
   await page.getByRole('button', { name: '登录', exact: true }).click()
   await expect(page).toHaveURL(/#\/(pages\/index|pageA\/public)/)
   if (page.url().includes('/pages/index')) await page.waitForFunction(() => localStorage.getItem('queryglobal'))

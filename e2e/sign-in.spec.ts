@@ -2,15 +2,9 @@ import type { Page } from '@playwright/test'
 import { invitations } from '@/service/invitations'
 import { smsCodes } from '@/service/operations/signIn'
 import { expect, test } from './fixtures'
-import { answer, top } from './steps'
+import { answer, fillAccount, top } from './steps'
 
 const HOME = /#\/pages\/index\/index/
-
-async function fillAccount(page: Page, company: string, user: string, password: string): Promise<void> {
-  await page.getByPlaceholder('输入公司名称').fill(company)
-  await page.getByPlaceholder('输入用户名').fill(user)
-  await page.getByPlaceholder('输入密码').fill(password)
-}
 
 async function confirmPhone(page: Page, phone: string): Promise<void> {
   const dialog = page.getByRole('dialog', { name: '授权手机号' })

@@ -12,6 +12,13 @@ export function button(page: Page, name: string | RegExp): Locator {
   return top(page).getByRole('button', { name, exact: true })
 }
 
+/** The fields of an account on the sign-in screen. */
+export async function fillAccount(page: Page, company: string, user: string, password = 'quillstock'): Promise<void> {
+  await page.getByPlaceholder('输入公司名称').fill(company)
+  await page.getByPlaceholder('输入用户名').fill(user)
+  await page.getByPlaceholder('输入密码').fill(password)
+}
+
 /** A goods in a list, in a selection or in a cart. */
 export function goodsCard(page: Page, name: string): Locator {
   return top(page).locator('.goods-card', { hasText: name })

@@ -60,6 +60,10 @@ export function companySetting(itemID: string, gid?: string): string | undefined
   return valueIn(settingRows(), itemID, gid)
 }
 
+export function isSwitchedOn(itemID: string, gid: string): boolean {
+  return companySetting(itemID, gid) === '1'
+}
+
 export function companySettings(): CompanySettings {
   const rows = settingRows()
   const value = (gid: string | undefined, itemID: string) => valueIn(rows, itemID, gid)

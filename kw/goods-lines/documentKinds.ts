@@ -74,6 +74,11 @@ export const documentKinds: Record<DocumentKind, KindRules> = {
   },
 }
 
+/** The kind that an address names; stock-in where it names none. */
+export function documentKindOf(text: string): DocumentKind {
+  return isDocumentKind(text) ? text : 'rk'
+}
+
 export function isDocumentKind(text: string): text is DocumentKind {
   return Object.hasOwn(documentKinds, text)
 }

@@ -1,6 +1,6 @@
 import type { Question } from '@/kw/api/confirmAndResend'
 import { addck, addrk, ckedit, rkedit } from '@/kw/api/generalApi'
-import { companySetting } from '@/kw/components/company'
+import { isSwitchedOn } from '@/kw/components/company'
 import type { FormPage } from '@/kw/components/form/formFields'
 
 /** Stock-in and stock-out documents are one form, one save and one detail; this is what differs. */
@@ -37,10 +37,10 @@ export const directions: Record<Direction, DirectionRules> = {
 /** Documents that are audited or confirmed later may leave their date to that moment. This says so; else empty. */
 export function laterDate(direction: Direction): string {
   const way = direction === 'rk' ? '入库' : '出库'
-  if (companySetting(`${way}单据确认`, '全局设置') === '1') return `未选择以确认${way}时间为准`
+  if (isSwitchedOn(`${way}单据确认`, '全局设置')) return `未选择以确认${way}时间为准`
   return isAudited(direction) ? '未选择以审核时间为准' : ''
 }
 
 export function isAudited(direction: Direction): boolean {
-  return companySetting(direction === 'rk' ? '入库单据审核' : '出库单据审核', '全局参数') === '1'
+  return isSwitchedOn(direction === 'rk' ? '入库单据审核' : '出库单据审核', '全局参数')
 }

@@ -1,13 +1,13 @@
 import { verifydingdingchecksend } from '@/kw/api/docHistoryApi'
 import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
-import { companySetting } from '@/kw/components/company'
+import { isSwitchedOn } from '@/kw/components/company'
 import { ask, tell } from '@/kw/locale/dialogs'
 import { isInWeCom } from '@/platform/workPlatforms'
 
 type PushedDocument = Parameters<typeof verifydingdingchecksend>[0]
 
 export function isApprovedByPush(): boolean {
-  return companySetting('钉钉审核', '全局参数') === '1'
+  return isSwitchedOn('钉钉审核', '全局参数')
 }
 
 /** Where the company approves documents on its work platform: offers to hand this one over. True when it was. */

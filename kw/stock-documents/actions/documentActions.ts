@@ -1,6 +1,6 @@
 import { readProfile } from '@/kw/api/session'
 import type { Code, Id } from '@/kw/api/types'
-import { companySetting, hasRight } from '@/kw/components/company'
+import { hasRight, isSwitchedOn } from '@/kw/components/company'
 import { isApprovedByPush } from '@/kw/components/form/approvalPush'
 import type { Direction } from '@/kw/stock-documents/directions'
 
@@ -105,7 +105,7 @@ function circumstances(document: ActionDocument, direction: Direction, place: 'l
     isPushed: isApprovedByPush(),
     isApprovedElsewhere: document.mType !== undefined && document.mType > 2,
     awaitsShipment: direction === 'ck' && String(document.shipmentStatus) === '1'
-      && companySetting('收发货功能', '全局设置') === '1',
+      && isSwitchedOn('收发货功能', '全局设置'),
     isOwn: document.lrr === profile.name,
   }
 }

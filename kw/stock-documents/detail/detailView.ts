@@ -1,5 +1,5 @@
 import { readProfile } from '@/kw/api/session'
-import { companySetting, companySettings } from '@/kw/components/company'
+import { companySettings, isSwitchedOn } from '@/kw/components/company'
 import { seesPrices } from '@/kw/goods-lines'
 import type { Direction } from '@/kw/stock-documents/directions'
 import type { Query } from '@/platform/navigation'
@@ -42,8 +42,8 @@ export function detailView(query: Query, isShared: boolean): DetailView {
     hasTax: company.hasTax,
     hasLocations: Boolean(readProfile().isstratkw),
     hasBatches: company.hasBatches,
-    hasProjects: companySetting('项目管理', '全局设置') === '1',
-    hasEstimates: direction === 'rk' && companySetting('暂估入库', '全局参数') === '1',
-    hasShipments: kind === 'ck' && companySetting('收发货功能', '全局设置') === '1',
+    hasProjects: isSwitchedOn('项目管理', '全局设置'),
+    hasEstimates: direction === 'rk' && isSwitchedOn('暂估入库', '全局参数'),
+    hasShipments: kind === 'ck' && isSwitchedOn('收发货功能', '全局设置'),
   }
 }
