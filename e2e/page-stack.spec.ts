@@ -226,3 +226,15 @@ test('an address set from outside opens a screen above the others', async ({ pag
   await page.goBack()
   await expect(heading(page)).toHaveText('a')
 })
+
+test('a screen that cannot be drawn offers another try, and the way back', async ({ page }) => {
+  await page.goto(`${address}#/note?name=a`)
+  await call(page, 'openScreen', '/broken')
+  await top(page).getByRole('button', { name: '返回' }).click()
+  await expect(heading(page)).toHaveText('a')
+  await call(page, 'openScreen', '/broken')
+  await expect(top(page)).toContainText('页面加载失败')
+  await page.evaluate(() => (window as unknown as { repair: () => void }).repair())
+  await top(page).getByRole('button', { name: '重试' }).click()
+  await expect(heading(page)).toHaveText('repaired')
+})

@@ -59,12 +59,23 @@ const Picker = defineComponent(() => {
   ]
 })
 
+let isBroken = true
+Object.assign(window, { repair: () => { isBroken = false } })
+
+const Broken = defineComponent(() => () => {
+  if (isBroken) throw new Error('A value that nobody expected')
+  return h('h1', 'repaired')
+})
+
 const routes: Route[] = [
   { path: '/', title: 'First', screen: async () => ({ default: Note }) },
   { path: '/note', title: 'Note', screen: async () => ({ default: Note }) },
   { path: '/picker', title: 'Picker', screen: async () => ({ default: Picker }) },
+  { path: '/broken', title: 'Broken', screen: async () => ({ default: Broken }) },
   { path: '/left', title: 'Left', isTab: true, screen: async () => ({ default: Note }) },
   { path: '/right', title: 'Right', isTab: true, screen: async () => ({ default: Note }) },
 ]
 startNavigation({ routes, firstScreen: () => '/left' })
-createApp(ScreenStack).mount('#app')
+const app = createApp(ScreenStack)
+app.config.errorHandler = console.error
+app.mount('#app')
