@@ -173,8 +173,12 @@ test('what the server refuses or never answers stays in the form, and two taps s
   await answer(page, '已存在', '确定')
   await number.fill('A&B #1')
 
-  await page.route('**/api/RKCk/addrk', (route) => route.abort())
+  let lose!: () => void
+  const loss = new Promise<void>((resolve) => { lose = resolve })
+  await page.route('**/api/RKCk/addrk', (route) => loss.then(() => route.abort()))
   await save(page)
+  await page.goBack()
+  lose()
   await answer(page, '请求失败，请检查网络或联系管理员', '确定')
   await expect(top(page).getByRole('textbox', { name: '备注' })).toHaveValue('轻放 100% & 易碎')
   await expect(button(page, '已选货品')).toContainText('6')

@@ -1,6 +1,8 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { throttle, useSaveLock } from './saving'
 
+vi.mock('./navigation', () => ({ useBackKey: vi.fn() }))
+
 beforeEach(() => {
   vi.useFakeTimers()
 })

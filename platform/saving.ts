@@ -1,4 +1,5 @@
 import { ref, type Ref } from 'vue'
+import { useBackKey } from './navigation'
 
 let isGateOpen = true
 
@@ -21,9 +22,12 @@ const CLOSING_MS = 500
  * `action` does all of it: send, wait for the message that tells of the success (`await showToast(…)`), close the
  * form. While it runs, further taps do nothing. When it throws, the lock opens at once. When it ends, the form gets
  * a moment to disappear; one that is still there after that stays open on purpose and can be saved again.
+ *
+ * The back key waits, too: should the server refuse, what was typed is still there.
  */
 export function useSaveLock(): { saving: Ref<boolean>, save: (action: () => Promise<void>) => Promise<void> } {
   const saving = ref(false)
+  useBackKey(() => saving.value, () => undefined)
 
   async function save(action: () => Promise<void>): Promise<void> {
     if (saving.value) return
