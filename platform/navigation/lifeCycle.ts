@@ -41,9 +41,13 @@ export function useClose(): () => void {
   }
 }
 
-/** While `isOpen` holds, the back key closes this (a sheet, a drawer) and not the screen. */
+/**
+ * While `isOpen` holds, the back key closes this (a sheet, a drawer) and not the screen. What lies over all screens has
+ * the key anyway.
+ */
 export function useBackKey(isOpen: () => boolean, close: () => void): void {
-  const { backTakers } = useScreen()
+  const backTakers = inject(screenKey, undefined)?.backTakers
+  if (!backTakers) return
   watch(isOpen, (open) => {
     if (open) backTakers.add(close)
     else backTakers.delete(close)
