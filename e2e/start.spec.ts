@@ -37,3 +37,14 @@ for (const file of ['settings.json', '*.js', '*.css']) {
     consoleErrors.length = 0
   })
 }
+
+test('a client that was open while it was updated finds its screens again', async ({ page, signIn, open, consoleErrors }) => {
+  await signIn()
+  let isRestarted = false
+  page.on('request', (request) => { isRestarted ||= request.isNavigationRequest() })
+  await page.route('**/SearchHistory*', (route) => isRestarted ? route.continue() : route.fulfill({ status: 404 }))
+  await open('/pageD/historySearch/historySearch')
+  await page.getByRole('button', { name: '重试' }).click()
+  await expect(page.getByText('按单据信息查询')).toBeVisible()
+  consoleErrors.length = 0
+})
