@@ -3,10 +3,16 @@ import QRCode from 'qrcode'
 import { today } from '@/service/lookups'
 import { stockWarnings } from '@/service/operations/warnings'
 import { expect, test } from './fixtures'
-import { top } from './steps'
+import { answer, top } from './steps'
 
 const tab = (page: Page, name: string) => top(page).getByRole('navigation').getByRole('button', { name }).click()
 const names = (page: Page) => top(page).getByRole('heading', { level: 3 })
+
+async function scanPicture(page: Page, code: string): Promise<void> {
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: '从相册选择' }).click()
+  await (await chooser).setFiles({ name: 'code.png', mimeType: 'image/png', buffer: await QRCode.toBuffer(code) })
+}
 
 test('goods are found by the code in a picture, and by their name afterwards', async ({ page, service, signIn }) => {
   const { world } = service
@@ -15,9 +21,7 @@ test('goods are found by the code in a picture, and by their name afterwards', a
   await signIn()
   await tab(page, '货品')
   await top(page).getByRole('button', { name: '扫一扫' }).click()
-  const chooser = page.waitForEvent('filechooser')
-  await page.getByRole('button', { name: '从相册选择' }).click()
-  await (await chooser).setFiles({ name: 'code.png', mimeType: 'image/png', buffer: await QRCode.toBuffer('条码-箱-88') })
+  await scanPicture(page, '条码-箱-88')
   await expect(names(page)).toHaveText(['封箱胶带'])
   await expect(top(page).getByRole('searchbox')).toHaveValue('条码-箱-88')
 
@@ -26,6 +30,25 @@ test('goods are found by the code in a picture, and by their name afterwards', a
   await expect(names(page)).toHaveText(['矿泉水'])
   await top(page).getByRole('button', { name: '清空', exact: true }).click()
   await expect(top(page).getByText(`共 ${world.goods.filter(({ stopped }) => !stopped).length} 种`)).toBeVisible()
+})
+
+test('a scanner that did not arrive says so, and works once the network is back', async ({ page, service, signIn, consoleErrors }) => {
+  const goods = service.world.goods.find(({ hpmc }) => hpmc === '封箱胶带')!
+  await signIn()
+  await tab(page, '货品')
+  await page.route('**/CodeScanner*', (route) => route.abort())
+  await top(page).getByRole('button', { name: '扫一扫' }).click()
+  await answer(page, '请求失败，请检查网络或联系管理员')
+  await page.unroute('**/CodeScanner*')
+
+  await page.route('**/*.wasm', (route) => route.abort())
+  await top(page).getByRole('button', { name: '扫一扫' }).click()
+  await scanPicture(page, goods.hptm)
+  await expect(page.getByText('未识别到内容')).toBeVisible()
+  await page.unroute('**/*.wasm')
+  await scanPicture(page, goods.hptm)
+  await expect(names(page)).toHaveText(['封箱胶带'])
+  consoleErrors.length = 0
 })
 
 test('goods are filtered and ordered; details refresh only their own row', async ({ page, service, signIn }) => {

@@ -7,6 +7,7 @@ import { setTranslator } from '@/platform/translate'
 import App from './App.vue'
 import { firstScreen, launch } from './application'
 import { t } from './locale'
+import { tell } from './locale/dialogs'
 import { routes } from './routes'
 import { invitationInLink } from './sign-in/launchQuery'
 import './styles.css'
@@ -18,9 +19,21 @@ declare global {
   }
 }
 
+/** Why parts that are fetched with their first use, such as the scanner, have not arrived. */
+const losses = new WeakSet<Error>()
+
+window.addEventListener('vite:preloadError', ({ payload }) => losses.add(payload))
 window.addEventListener('unhandledrejection', (event) => {
-  if (event.reason instanceof RequestEnded) event.preventDefault()
+  event.preventDefault()
+  report(event.reason)
 })
+
+/** Gets what nobody else has taken care of. */
+function report(error: unknown): void {
+  if (error instanceof RequestEnded) return
+  console.error(error)
+  if (losses.has(error as Error)) void tell('请求失败，请检查网络或联系管理员')
+}
 
 async function start(): Promise<void> {
   setTranslator(t)
@@ -32,9 +45,7 @@ async function start(): Promise<void> {
   startNavigation({ routes, firstScreen, dialogs: { isOpen: isDialogOpen, dismiss: dismissTopDialog } })
 
   const app = createApp(App)
-  app.config.errorHandler = (error) => {
-    if (!(error instanceof RequestEnded)) console.error(error)
-  }
+  app.config.errorHandler = report
   app.mount('#app')
 }
 

@@ -1,4 +1,4 @@
-import { prepareZXingModule, readBarcodes, type ReaderOptions } from 'zxing-wasm/reader'
+import { prepareZXingModule, purgeZXingModule, readBarcodes, type ReaderOptions } from 'zxing-wasm/reader'
 import readerAddress from 'zxing-wasm/reader/zxing_reader.wasm?url'
 import { readPicture } from '@/platform/pictures'
 
@@ -14,8 +14,7 @@ const OPTIONS: ReaderOptions = {
 const LONGEST_SIDE = 2400
 const CAMERA_SIDE = 960
 
-// Left alone, the library fetches its decoder from somebody else's server.
-prepareZXingModule({ overrides: { locateFile: () => readerAddress } })
+prepareDecoder()
 
 const canvas = document.createElement('canvas')
 const context = canvas.getContext('2d', { willReadFrequently: true })!
@@ -49,8 +48,18 @@ export async function readCamera(video: HTMLVideoElement): Promise<string> {
   return readCanvas()
 }
 
+/** Left alone, the library fetches its decoder from somebody else's server, and never again when that has failed. */
+function prepareDecoder(): void {
+  purgeZXingModule()
+  prepareZXingModule({ overrides: { locateFile: () => readerAddress } })
+}
+
 async function readCanvas(): Promise<string> {
-  const [code] = await readBarcodes(context.getImageData(0, 0, canvas.width, canvas.height), OPTIONS)
+  const image = context.getImageData(0, 0, canvas.width, canvas.height)
+  const [code] = await readBarcodes(image, OPTIONS).catch((error: unknown) => {
+    prepareDecoder()
+    throw error
+  })
   if (!code) return ''
   // An American code has twelve digits under its bars, and hardware scanners type those; the decoder puts a 0 before.
   return code.symbology === 'EANUPC' ? code.text.replace(/^0(?=\d{12}$)/, '') : code.text
