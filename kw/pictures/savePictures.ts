@@ -1,5 +1,6 @@
 import { batchdelpic, copydocimagedelandord } from '@/kw/api/generalApi'
 import { RequestEnded, uploadFile } from '@/kw/api/http'
+import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
 import { addhpimg, type PictureOwnerType } from '@/kw/api/orderDocApi'
 import type { Id } from '@/kw/api/types'
 import { api } from '@/kw/api/urls'
@@ -38,12 +39,15 @@ export async function savePictures(changes: PictureChanges): Promise<ImageItem[]
   const address = (path: string) => withQuery(path, { jsondata: JSON.stringify(set) })
   const added = list.filter(isNew)
 
-  if (isNewDocument) await copydocimagedelandord({ ...set, ords: set.remianids, imageType: type })
+  if (isNewDocument) {
+    // Should this fail, the user is told, and the new pictures are stored all the same.
+    await Promise.allSettled([insistOnAnswer(copydocimagedelandord({ ...set, ords: set.remianids, imageType: type }))])
+  }
   if (added.length > 0) {
     return uploadPictures(added, ({ ImageURL }) => uploadFile({ url: address(api.edithpimg_2_0), path: ImageURL }))
   }
   if (!type) await changeGoodsPictures(address(api.edithpimg_3_0))
-  else if (set.delids.length > 0) await batchdelpic({ picids: set.delids })
+  else if (set.delids.length > 0) await insistOnAnswer(batchdelpic({ picids: set.delids }))
   return []
 }
 
