@@ -204,3 +204,22 @@ test('a shared link opens read-only and leaves the reader\'s own session alone',
   await expect(page).toHaveURL(/pages\/index/)
   expect(await page.evaluate(() => localStorage.getItem('loginInfo'))).toBe(session)
 })
+
+test('a document that did not arrive can be asked for again, to be read and to be edited', async ({ page, service, signIn, open }) => {
+  const { mvdh } = lastDocument(service.world, { direction: 1, status: 4 })
+  await signIn()
+  const screens = {
+    '/pageA/contactOrder/contactOrder?type=rk': /^货品明细 [1-9]/,
+    '/pageC/addCkRk/addCkRk?pageType=rk&edit=true': '已选货品',
+  }
+  for (const [screen, arrived] of Object.entries(screens)) {
+    await page.route('**/rkckbind**', (route) => route.abort())
+    await open(`${screen}&mvdh=${mvdh}`)
+    const again = button(page, /重试$/).first()
+    await expect(again).toBeVisible()
+    await page.unroute('**/rkckbind**')
+    await again.click()
+    await expect(top(page).getByRole('button', { name: arrived }).or(top(page).getByRole('tab', { name: arrived }))).toBeVisible()
+    await expect(again).toBeHidden()
+  }
+})
