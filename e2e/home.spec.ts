@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
-import { top } from './steps'
+import { answer, top } from './steps'
 
 const entries = (page: Page, section?: string) =>
   top(page).getByRole('region', section ? { name: section } : undefined).getByRole('button')
@@ -62,6 +62,12 @@ test('purchase orders are switched off once none is open, and are gone from the 
   await expect(page.getByText(/还有\d+张采购订单未完成/)).toBeVisible()
   await page.getByRole('button', { name: '确定' }).click()
   await expect(purchase).toBeChecked()
+
+  await page.route('**/api/**', (route) => route.abort())
+  await purchase.click()
+  await answer(page, '请求失败，请检查网络或联系管理员')
+  await expect(purchase).toBeChecked()
+  await page.unroute('**/api/**')
 
   for (const order of service.world.orders) order.isclose = true
   await purchase.click()
