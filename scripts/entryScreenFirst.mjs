@@ -53,6 +53,6 @@ function begin(scripts, stylesheets) {
       .then(() => import(scripts[0]))
       .catch(() => document.getElementById('retry').removeAttribute('hidden'))
   }
-  requestAnimationFrame(() => setTimeout(start))
+  requestAnimationFrame(() => requestAnimationFrame(start))
   setTimeout(start, 300)
 }
