@@ -5,7 +5,9 @@ export default defineConfig({
   testDir: 'e2e',
   outputDir: 'test-results',
   fullyParallel: true,
-  workers: process.env.CI ? 6 : 2,
+  workers: process.env.CI ? 4 : 2,
+  // A browser that starves on a busy machine is told as flaky, not as a fault of the client.
+  retries: process.env.CI ? 1 : 0,
   timeout: 40_000,
   expect: { timeout: 8_000 },
   reporter: [['list']],

@@ -114,8 +114,9 @@ test('a long list arrives page by page; a page that fails is asked for again', a
   await expect(row(page, 'Z-21')).toBeAttached()
   await expect(async () => {
     await scrollToEnd()
-    await row(page, 'Z-45').click({ timeout: 500 })
+    await expect(row(page, 'Z-45')).toBeVisible({ timeout: 500 })
   }).toPass()
+  await row(page, 'Z-45').click()
   expect(await answer(page)).toMatchObject({ name: expect.stringContaining('Z-45 ') })
 
   await pick(page, 'getkw', LOCATIONS, { ckid })
