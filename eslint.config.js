@@ -2,9 +2,11 @@ import { readdirSync } from 'node:fs'
 import vue from 'eslint-plugin-vue'
 import tseslint from 'typescript-eslint'
 
-const shared = ['api', 'components', 'locale', 'public']
+/** Rooms that every area may enter; each uses only those behind it. */
+const shared = ['documents', 'forms', 'session', 'company', 'components']
+const below = ['api', 'locale', 'public']
 const areas = readdirSync(new URL('kw/', import.meta.url), { withFileTypes: true })
-  .filter((entry) => entry.isDirectory() && !shared.includes(entry.name))
+  .filter((entry) => entry.isDirectory() && ![...shared, ...below].includes(entry.name))
   .map(({ name }) => name)
 
 /** Imports point one way, and one area uses another only through its index. */
@@ -39,9 +41,11 @@ export default tseslint.config(
   },
   forbid(['platform/**'], [['@/kw', '@/service', '@/statistics'], 'The platform knows nothing of warehouses.']),
   forbid(['kw/api/**', 'kw/locale/**'], service, [
-    [...whole, '@/kw/components', '@/kw/application'], 'Screens use this, not the other way round.',
+    [...whole, ...shared.map((name) => `@/kw/${name}`), '@/kw/application'], 'Screens use this, not the other way round.',
   ]),
-  forbid(['kw/components/**'], service, [whole, 'Shared parts know no screens.']),
+  ...shared.map((room, place) => forbid([`kw/${room}/**`], service, [
+    [...whole, ...shared.slice(0, place).map((name) => `@/kw/${name}`)], 'Shared rooms know no screens, and imports point one way.',
+  ])),
   ...areas.map((area) => forbid([`kw/${area}/**`], service, [
     areas.filter((other) => other !== area).map((other) => `@/kw/${other}/*`), 'Use what the other area exports in its index.',
   ])),

@@ -1,6 +1,6 @@
 import { configQuery } from '@/kw/api/goodsApi'
 import type { CustomFieldRow } from '@/kw/api/types'
-import { type CaptionedValue, captionsOf, customValues, loadOptions } from '@/kw/components/form/customFields'
+import { type CaptionedValue, captionsOf, customValues, loadOptions } from '@/kw/forms/customFields'
 import { type DocumentKind, documentKinds } from './documentKinds'
 import type { DocumentLine } from './documentLine'
 

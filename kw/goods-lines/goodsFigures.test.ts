@@ -3,7 +3,7 @@ import type { UserProfile } from '@/kw/api/session'
 import type { DocumentKind } from './documentKinds'
 import type { DocumentLine } from './documentLine'
 import { availableBesideStock, budget, type LabelledFigure, referencePrice, stockLimit } from './goodsFigures'
-import { sheetFigures } from './sheetFigures'
+import { sheetFigures } from './entry/sheetFigures'
 
 const goods: DocumentLine = {
   hpid: 1, msl: null, kcsl: 8, canUseKcsl: 6, JLDW: '盒', RKCKJ: 5, CKCKJ: 9, HPSX: 100, HPXX: 10, isbckkc: true,

@@ -1,5 +1,5 @@
 import type { UserProfile } from '@/kw/api/session'
-import { type CompanySettings, hasRight } from '@/kw/components/company'
+import { type CompanySettings, hasRight } from '@/kw/company/company'
 import { type DocumentKind, documentKinds } from './documentKinds'
 import { type DocumentLine, goodsField } from './documentLine'
 

@@ -1,12 +1,12 @@
 import './answers'
 
 export { default as GoodsCard } from './GoodsCard.vue'
-export { default as GoodsFilterDrawer } from './GoodsFilterDrawer.vue'
-export { default as GoodsLineSheet } from './GoodsLineSheet.vue'
-export { default as GoodsOrderBar } from './GoodsOrderBar.vue'
-export { default as LineTotals } from './LineTotals.vue'
+export { default as GoodsFilterDrawer } from './selection/GoodsFilterDrawer.vue'
+export { default as GoodsLineSheet } from './entry/GoodsLineSheet.vue'
+export { default as GoodsOrderBar } from './selection/GoodsOrderBar.vue'
+export { default as LineTotals } from './cart/LineTotals.vue'
 
-export { mentions } from './cartFilters'
+export { mentions } from './cart/cartFilters'
 export { addLine, batchesOf, hasBatch, linesOf, quantityOf, replaceGoods } from './chosenLines'
 export { lineFields } from './customFields'
 export { type DocumentKind, documentKinds, isDocumentKind } from './documentKinds'
@@ -14,7 +14,7 @@ export {
   baseUnit, type DocumentLine, type Figure, goodsField, type GoodsFields, goodsName, type Rate, shownFields,
 } from './documentLine'
 export { priceText, seesPrices, seesReferencePrice } from './goodsFigures'
-export { emptyGoodsFilter, type GoodsFilter, type GoodsOrder } from './goodsFilter'
+export { emptyGoodsFilter, type GoodsFilter, type GoodsOrder } from './selection/goodsFilter'
 export {
   type Amounts, countTotals, type DocumentTotals, documentTotals, followEdit, type ListAmountRule, settleAmounts,
 } from './lineAmount'

@@ -1,4 +1,4 @@
-import type { DecimalLimit } from '@/kw/components/company'
+import type { DecimalLimit } from '@/kw/company/company'
 import { accAdd, accDiv, accMul, type Numeric, roundTo, subtr } from '@/platform/decimal'
 import { type DocumentLine, type Figure, type Rate, rateOf } from './documentLine'
 

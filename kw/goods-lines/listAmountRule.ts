@@ -1,4 +1,4 @@
-import { companySettings, decimalLimit } from '@/kw/components/company'
+import { companySettings, decimalLimit } from '@/kw/company/company'
 import { readStored } from '@/platform/storage'
 import type { Rate } from './documentLine'
 import type { ListAmountRule } from './lineAmount'

@@ -1,5 +1,5 @@
 import type { UserProfile } from '@/kw/api/session'
-import type { CompanySettings } from '@/kw/components/company'
+import type { CompanySettings } from '@/kw/company/company'
 import { type DocumentKind, documentKinds } from './documentKinds'
 
 type Company = Pick<CompanySettings, 'hasBatches' | 'mayRepeatGoods' | 'serialNumbers'>

@@ -1,6 +1,6 @@
 import { HpSelectItem } from '@/kw/api/goodsApi'
 import type { PagedResult } from '@/kw/api/types'
-import type { CompanySettings } from '@/kw/components/company'
+import type { CompanySettings } from '@/kw/company/company'
 import { emptyGoodsFilter, type GoodsFields, type GoodsFilter, type GoodsOrder } from '@/kw/goods-lines'
 import type { TreeNode, WarehouseRow } from '@/kw/pickers'
 import type { StockInUnits } from './unitConversions'

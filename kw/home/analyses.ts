@@ -2,7 +2,7 @@ import {
   CalendarClock, ChartColumn, ChartLine, Hourglass, ListOrdered, PackageX, ReceiptText, Users,
 } from '@lucide/vue'
 import type { Component } from 'vue'
-import type { OrderModules } from './orderModules'
+import type { OrderModules } from '@/kw/company/orderModules'
 
 export interface AnalysisSection {
   title: string

@@ -5,7 +5,7 @@ import {
 } from '@lucide/vue'
 import type { Component } from 'vue'
 import { functionIcons } from '@/kw/components/functionIcons'
-import type { Functions } from './functionsInUse'
+import type { Functions } from '@/kw/company/functionsInUse'
 
 export type SectionName = 'stock' | 'order' | 'customer' | 'set'
 

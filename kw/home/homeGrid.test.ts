@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, it } from 'vitest'
 import type { UserProfile } from '@/kw/api/session'
 import type { GlobalSettingRow } from '@/kw/api/types'
 import { store } from '@/platform/storage'
-import { functionsInUse } from './functionsInUse'
+import { functionsInUse } from '@/kw/company/functionsInUse'
 import { hiddenEntries, storeHidden } from './hiddenEntries'
 import { homeGrid, shownSections } from './homeGrid'
 

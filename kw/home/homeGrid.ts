@@ -1,4 +1,4 @@
-import type { Functions } from './functionsInUse'
+import type { Functions } from '@/kw/company/functionsInUse'
 import type { MenuList } from './hiddenEntries'
 import { type HomeEntry, homeEntries, type SectionName } from './homeEntries'
 

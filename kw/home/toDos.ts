@@ -1,7 +1,7 @@
 import type { Component } from 'vue'
 import type { UserProfile } from '@/kw/api/session'
 import { functionIcons } from '@/kw/components/functionIcons'
-import type { OrderModules } from './orderModules'
+import type { OrderModules } from '@/kw/company/orderModules'
 
 /** "waitcheck": somebody must audit it; "waitexecute": it must be carried out. */
 export type ToDoGroup = 'waitcheck' | 'waitexecute'

@@ -1,4 +1,4 @@
-import { companySettings } from '@/kw/components/company'
+import { companySettings } from '@/kw/company/company'
 import { ask, tell } from '@/kw/locale/dialogs'
 
 /** Whether goods may leave a location. One without stock is asked about, refused or let through, as the company has set. */

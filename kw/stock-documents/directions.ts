@@ -1,7 +1,7 @@
 import type { Question } from '@/kw/api/confirmAndResend'
 import { addck, addrk, ckedit, rkedit } from '@/kw/api/generalApi'
-import { isSwitchedOn } from '@/kw/components/company'
-import type { FormPage } from '@/kw/components/form/formFields'
+import { isSwitchedOn } from '@/kw/company/company'
+import type { FormPage } from '@/kw/forms/formFields'
 
 /** Stock-in and stock-out documents are one form, one save and one detail; this is what differs. */
 export type Direction = 'rk' | 'ck'

@@ -1,7 +1,7 @@
 import { readProfile } from '@/kw/api/session'
 import type { Code, Id } from '@/kw/api/types'
-import { hasRight, isSwitchedOn } from '@/kw/components/company'
-import { isApprovedByPush } from '@/kw/components/form/approvalPush'
+import { hasRight, isSwitchedOn } from '@/kw/company/company'
+import { isApprovedByPush } from '@/kw/forms/approvalPush'
 import type { Direction } from '@/kw/stock-documents/directions'
 
 export type DocumentAction =

@@ -1,5 +1,5 @@
 import { readProfile } from '@/kw/api/session'
-import { companySettings, isSwitchedOn } from '@/kw/components/company'
+import { companySettings, isSwitchedOn } from '@/kw/company/company'
 import { seesPrices } from '@/kw/goods-lines'
 import type { Direction } from '@/kw/stock-documents/directions'
 import type { Query } from '@/platform/navigation'

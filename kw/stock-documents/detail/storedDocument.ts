@@ -1,5 +1,5 @@
 import type { Code, CustomFieldRow, Id } from '@/kw/api/types'
-import { type CaptionedValue, customValues } from '@/kw/components/form/customFields'
+import { type CaptionedValue, customValues } from '@/kw/forms/customFields'
 import type { ActionDocument } from '@/kw/stock-documents/actions/documentActions'
 import type { StoredLine } from '@/kw/stock-documents/documentLines'
 import type { QueryInput } from '@/platform/navigation'

@@ -1,5 +1,5 @@
-import type { CompanySettings } from '@/kw/components/company'
-import type { Demand } from '@/kw/components/form/formFields'
+import type { CompanySettings } from '@/kw/company/company'
+import type { Demand } from '@/kw/forms/formFields'
 import { type DocumentLine, needsSerialNumbers } from '@/kw/goods-lines'
 import { t } from '@/kw/locale'
 import { type Direction, directions } from '@/kw/stock-documents/directions'

@@ -1,5 +1,5 @@
 import type { Id } from '@/kw/api/types'
-import type { Choice } from '@/kw/components/form/formFields'
+import type { Choice } from '@/kw/forms/formFields'
 import { dayOf } from '@/platform/dates'
 
 /** How the form was opened; "repeat" is one more document after a save. */

@@ -1,4 +1,4 @@
-import type { FormFields } from '@/kw/components/form/useFormFields'
+import type { FormFields } from '@/kw/forms/useFormFields'
 import { t } from '@/kw/locale'
 import { type Direction, directions } from '@/kw/stock-documents/directions'
 import { departmentCaption } from './documentCheck'

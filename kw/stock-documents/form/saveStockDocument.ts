@@ -1,6 +1,6 @@
 import { confirmAndResend } from '@/kw/api/confirmAndResend'
 import type { Id } from '@/kw/api/types'
-import { companySettings } from '@/kw/components/company'
+import { companySettings } from '@/kw/company/company'
 import { savePictures } from '@/kw/pictures'
 import { directions } from '@/kw/stock-documents/directions'
 import { documentBody } from './documentBody'

@@ -1,0 +1,57 @@
+import { type DocumentKind, documentKinds } from '../documentKinds'
+import { type DocumentLine, goodsField } from '../documentLine'
+
+/** A state of the stock by which the lines of a document can be narrowed. */
+export interface StockCondition {
+  text: string
+  holds: (line: DocumentLine) => boolean
+}
+
+const overLimit = {
+  stock: { text: '库存超过上限', holds: (line) => isMore(line.kcsl, limit(line, 'HPSX')) },
+  available: { text: '可用库存超过上限', holds: (line) => isMore(available(line), limit(line, 'HPSX')) },
+} satisfies Record<string, StockCondition>
+
+const short = {
+  stock: { text: '库存不足', holds: (line) => isMore(line.msl, line.kcsl) },
+  available: { text: '可用库存不足', holds: (line) => isMore(line.msl, available(line)) },
+} satisfies Record<string, StockCondition>
+
+const underLimit = {
+  stock: { text: '库存低于下限', holds: (line) => isMore(limit(line, 'HPXX'), line.kcsl) },
+  available: { text: '可用库存低于下限', holds: (line) => isMore(limit(line, 'HPXX'), available(line)) },
+} satisfies Record<string, StockCondition>
+
+/** What can go wrong with goods that come in, or with goods that go out. A stock count has results instead. */
+export function stockConditions(kind: DocumentKind, hasAvailableStock: boolean): StockCondition[] {
+  if (kind === 'pd') return []
+  const groups = documentKinds[kind].limit === 'upper' ? [overLimit] : [short, underLimit]
+  return groups.flatMap(({ stock, available }) => hasAvailableStock ? [stock, available] : [stock])
+}
+
+/** How the counted quantity compares with the books. */
+export const countResults: StockCondition[] = [
+  { text: '全部', holds: () => true },
+  { text: '盘盈', holds: (line) => Number(line.msl) > Number(line.kcsl) },
+  { text: '盘亏', holds: (line) => Number(line.msl) < Number(line.kcsl) },
+  { text: '无盈亏', holds: (line) => Number(line.msl) === Number(line.kcsl) },
+]
+
+/** Finds the text as it was typed in name, code or specification. Blanks alone are in every line. */
+export function mentions(line: DocumentLine, text: string): boolean {
+  return !text.trim() || ['HPMC', 'HPBM', 'GGXH'].some((field) => String(goodsField(line, field) ?? '').includes(text))
+}
+
+/** Nothing is more or less than a figure that is not known. */
+function isMore(one: unknown, other: unknown): boolean {
+  return one != null && other != null && one !== '' && other !== '' && Number(one) > Number(other)
+}
+
+/** A limit of 0 is none. */
+function limit(line: DocumentLine, field: 'HPSX' | 'HPXX'): number | undefined {
+  return Number(goodsField(line, field)) || undefined
+}
+
+function available(line: DocumentLine): unknown {
+  return line.canUseKcsl || (line.canusekc ?? line.canUseKcsl)
+}

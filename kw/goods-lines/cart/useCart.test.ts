@@ -1,0 +1,54 @@
+import { beforeEach, expect, test } from 'vitest'
+import { clearStored } from '@/platform/storage'
+import type { DocumentLine } from '../documentLine'
+import { useCart } from './useCart'
+
+beforeEach(clearStored)
+
+function cartOf(lines: Partial<DocumentLine>[], isStockCount = false) {
+  const cart = useCart(lines.map((line, place) => ({ hpid: place + 1, msl: 1, ...line })), isStockCount)
+  cart.open()
+  return cart
+}
+
+test('amounts stay as they were given until a step brings all shown lines in order', () => {
+  const cart = cartOf([{ msl: 3, dj: 10, zj: 25 }, { msl: 3, dj: 10, zj: 25 }, { msl: 3, dj: '', zj: 25 }])
+  expect(cart.all.value.map(({ zj }) => zj)).toEqual([25, 25, 0])
+  cart.step(cart.shown.value[0]!, 1)
+  expect(cart.all.value.map(({ msl, zj }) => [msl, zj])).toEqual([[4, 40], [3, 30], [3, 0]])
+})
+
+test('what a search does not show stays in the cart', () => {
+  const cart = cartOf([{}, {}, {}])
+  cart.show(({ hpid }) => hpid === 2)
+  cart.step(cart.shown.value[0]!, 1)
+  expect(cart.all.value.map(({ msl }) => msl)).toEqual([1, 2, 1])
+  expect(cart.shown.value).toHaveLength(1)
+})
+
+test('two lines that are alike are two lines', () => {
+  const cart = cartOf([{ hpid: 7, msl: 2 }, { hpid: 7, msl: 2 }])
+  const [first, second] = cart.shown.value
+  cart.remove(second!)
+  expect(cart.all.value).toEqual([first])
+})
+
+test('the last step down removes a line, on a stock count one later', () => {
+  const cart = cartOf([{ msl: 1 }, { msl: 0.5 }])
+  cart.step(cart.shown.value[0]!, -1)
+  cart.step(cart.shown.value[0]!, -1)
+  expect(cart.all.value).toEqual([])
+
+  const count = cartOf([{ msl: 1 }], true)
+  count.step(count.shown.value[0]!, -1)
+  expect(count.all.value[0]!.msl).toBe(0)
+  count.step(count.shown.value[0]!, -1)
+  expect(count.all.value).toEqual([])
+})
+
+test('a line that lost its locations no longer names them', () => {
+  const cart = cartOf([{ kwStr: 'A-01等2个库位' }])
+  const line = cart.shown.value[0]!
+  cart.confirm(line, { ...line, kwArr: [], kws: '' })
+  expect(cart.all.value[0]!.kwStr).toBe('')
+})

@@ -1,0 +1,37 @@
+import { expect, test } from 'vitest'
+import type { DocumentLine } from '../documentLine'
+import { lacksRate, missingEntry, typedRate } from './lineCheck'
+
+const line: DocumentLine = { hpid: 1, msl: 1, batchcode: '20240301', kws: 'A-01' }
+const all = { isStockCount: false, batch: true, location: true }
+const count = { ...all, isStockCount: true }
+
+test.each([
+  [{}, all, undefined],
+  [{ batchcode: '' }, all, '请选择批次'],
+  [{ batchcode: '', kws: '' }, { ...all, batch: false }, '请选择库位'],
+  [{ kws: '', msl: 0 }, { ...all, location: false }, '请填写数量'],
+  [{ msl: null }, all, '请填写数量'],
+  [{ msl: 0 }, count, undefined],
+  [{ msl: null }, count, '请填写数量'],
+] as const)('%o is missing something', (fields, demands, text) => {
+  expect(missingEntry({ ...line, ...fields }, demands)).toBe(text)
+})
+
+test.each([
+  ['0', '0', false],
+  ['13', '13', false],
+  ['100', '100', false],
+  ['150', '100', true],
+  ['5.5', '5.5', true],
+  ['05', '05', true],
+  ['', '', true],
+])('tax rate "%s"', (text, rate, isRefused) => {
+  expect(typedRate(text)).toEqual({ rate, isRefused })
+})
+
+test('taxed prices need a rate', () => {
+  expect(lacksRate({ ...line, taxRate: 0, taxdj: 1, taxzj: 1 })).toBe(true)
+  expect(lacksRate({ ...line, taxRate: '0', taxdj: 1, taxzj: 1 })).toBe(false)
+  expect(lacksRate({ ...line, taxdj: '', taxzj: '' })).toBe(false)
+})

@@ -1,0 +1,40 @@
+import type { DocumentLine } from '../documentLine'
+import { hasRate } from '../lineAmount'
+
+/** What a line must say before its document takes it. */
+export interface LineDemands {
+  isStockCount: boolean
+  batch: boolean
+  location: boolean
+  /** What speaks against the batch that it names. */
+  objection?: string
+}
+
+/** The first thing that is missing, in the words that the user reads. */
+export function missingEntry(line: DocumentLine, demands: LineDemands): string | undefined {
+  if (demands.batch && !line.batchcode) return '请选择批次'
+  if (demands.objection) return demands.objection
+  if (demands.location && !line.kws) return '请选择库位'
+  const hasQuantity = line.msl != null && (demands.isStockCount || line.msl > 0)
+  return hasQuantity ? undefined : '请填写数量'
+}
+
+/** Taxed prices without a rate would be stored as if there were no tax. */
+export function lacksRate({ taxRate, taxdj, taxzj }: DocumentLine): boolean {
+  return !hasRate(taxRate) && Boolean(taxdj) && Boolean(taxzj)
+}
+
+export interface RateEntry {
+  rate: string
+  isRefused: boolean
+}
+
+/** A tax rate is a whole number from 0 to 100. */
+export function typedRate(text: string): RateEntry {
+  const isRefused = !/^(0|[1-9]\d?|100)$/.test(text)
+  return { rate: Number(text) > 100 ? '100' : text, isRefused }
+}
+
+export function serialNumbersText(serialNos: string[] = []): string {
+  return serialNos.length > 1 ? `${serialNos[0]}等${serialNos.length}个序列号` : serialNos[0] ?? ''
+}

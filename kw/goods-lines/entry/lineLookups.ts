@@ -1,0 +1,69 @@
+import { djiswhowedit, getprojectmsl, querykwinfo, queryhpbatchinfo_1_0 } from '@/kw/api/generalApi'
+import type { Id, PagedResult } from '@/kw/api/types'
+import { tell } from '@/kw/locale/dialogs'
+import type { LocationStockRow } from '@/kw/pickers'
+import type { BatchRecord } from '../batches/batches'
+import { type DocumentKind, documentKinds } from '../documentKinds'
+import type { DocumentLine } from '../documentLine'
+
+/** Where goods of a document lie. */
+export interface GoodsPlace {
+  ckid: Id
+  hpid: Id
+}
+
+/** What the user may do with the prices of a kind of document. */
+export interface PriceRights {
+  isdjshow: boolean
+  isdjedit: boolean
+}
+
+export async function loadPriceRights(kind: DocumentKind, isRequisition: boolean): Promise<PriceRights | undefined> {
+  const djtype = kind === 'ck' && isRequisition ? 5 : documentKinds[kind].djtype
+  if (!djtype) return undefined
+  const { data } = await djiswhowedit<PriceRights>({ djtype, isdoccreater: false, isedit: false, isrkck: false })
+  return data.resData
+}
+
+/** The location that a scanned text names. The user is told when there is none. */
+export async function findLocation(place: GoodsPlace, kind: DocumentKind, name: string): Promise<LocationStockRow | undefined> {
+  const { data } = await querykwinfo<PagedResult<LocationStockRow>>({
+    ckid: place.ckid,
+    direction: kind === 'rk' ? 1 : 2,
+    hpid: place.hpid,
+    isshowkcsl: false,
+    kwname: name,
+    pageindex: 1,
+    pagesize: 10,
+    isCompleteMatch: true,
+  })
+  const [location] = data.resData.rows
+  if (!location) await tell('库位不存在')
+  return location
+}
+
+/** The batch that a scanned text names. The user is told when no batch is like it. */
+export async function findBatch(place: GoodsPlace, batchCode: string): Promise<BatchRecord | undefined> {
+  const { data } = await queryhpbatchinfo_1_0<PagedResult<BatchRecord>>({
+    hpid: place.hpid,
+    isOnlyShowStock: false,
+    batchno: batchCode,
+    ckid: place.ckid,
+    isNoShowExpired: false,
+    sortfiled: '',
+    sortrule: '',
+    isContiansDefaultBatch: false,
+    pageindex: 1,
+    pagesize: 999,
+  })
+  const { rows } = data.resData
+  if (rows.length === 0) await tell('批次不存在')
+  return rows.find((batch) => batch.batchCode === batchCode)
+}
+
+/** What a line says of its project: its name, and the stock of the goods that it holds. */
+export async function findProject({ ckid, hpid }: GoodsPlace, projectid: Id): Promise<Partial<DocumentLine>> {
+  const { data } = await getprojectmsl({ ckid, projectInfos: [{ hpid, projectid }] })
+  const [project] = data.resData ?? []
+  return project ? { projectid: Number(project.projectid), projectName: project.name, projectMsl: project.msl } : {}
+}

@@ -1,0 +1,46 @@
+import type { UserProfile } from '@/kw/api/session'
+import { t } from '@/kw/locale'
+import type { DocumentKind } from '../documentKinds'
+import { baseUnit, type DocumentLine } from '../documentLine'
+import { availableStock, type LabelledFigure, referencePrice, seesStock, stockLimit } from '../goodsFigures'
+
+/**
+ * What the user should know while entering a line, the stock first. `goods` is the line as it was opened, `line` says
+ * what has been chosen since.
+ */
+export function sheetFigures(
+  goods: DocumentLine,
+  line: DocumentLine,
+  kind: DocumentKind,
+  { profile, hasAvailableStock }: { profile: UserProfile, hasAvailableStock: boolean },
+): LabelledFigure[] {
+  if (kind === 'pd') return [countedStock(goods, line)]
+  if (!seesStock(profile)) return []
+  return [
+    stockInSight(goods, line),
+    ...hasAvailableStock ? [{ label: '可用库存', value: availableStock(goods) }] : [],
+    ...stockLimit(goods, kind),
+    ...referencePrice(goods, kind, profile),
+    ...budgetLeft(goods),
+  ]
+}
+
+function countedStock(goods: DocumentLine, line: DocumentLine): LabelledFigure {
+  if (line.kws) return { label: '库位库存', value: line.kwNumber ?? 0 }
+  return { label: '本仓库库存', value: withUnit(goods.kcsl ?? 0, goods) }
+}
+
+function stockInSight(goods: DocumentLine, line: DocumentLine): LabelledFigure {
+  if (line.kws) return { label: '库位库存', value: line.kwkcsl ?? 0 }
+  if (goods.isbckkc) return { label: '本仓库库存', value: Number(goods.bckkc ?? goods.kcsl ?? 0) }
+  return { label: '总库存', value: withUnit(Number(goods.kcsl || goods.dqkc || 0), goods) }
+}
+
+function budgetLeft({ cklimitmsl, remaincklimit }: DocumentLine): LabelledFigure[] {
+  if (!cklimitmsl || !remaincklimit) return []
+  return [{ label: `${t('剩余量')}/${t('预算量')}`, value: `${String(remaincklimit)}/${String(cklimitmsl)}` }]
+}
+
+function withUnit(quantity: number, goods: DocumentLine): string {
+  return `${quantity} ${baseUnit(goods)}`.trim()
+}

@@ -1,0 +1,55 @@
+import { expect, test } from 'vitest'
+import type { DocumentLine } from '../documentLine'
+import { useLineEntry } from './useLineEntry'
+
+const places = { msl: 2, dj: 2, zj: 2 }
+
+function entryOf(fields: Partial<DocumentLine> = {}, { isStockCount = false } = {}) {
+  const entry = useLineEntry({ isStockCount })
+  entry.start({ hpid: 1, msl: null, dj: 1.5, JLDW: '个', JLDW2: '箱', BigNum: 12, ...fields }, { places, taxInclusive: false })
+  return entry
+}
+
+test('a quantity in the second unit is kept in base units, whatever is entered afterwards', () => {
+  const entry = entryOf()
+  entry.enterQuantity('2')
+  entry.chooseUnit(true)
+  expect(entry.line.value).toMatchObject({ msl: 24, zj: 36 })
+  entry.setRate('13')
+  entry.stepQuantity(1)
+  expect(entry.quantity.value).toBe(3)
+  expect(entry.result()).toMatchObject({ msl: 36, msl2: 36, currentDw: '箱', zj: 54, taxzj: 61.02 })
+})
+
+test('what a location holds is counted in base units', () => {
+  const entry = entryOf({}, { isStockCount: true })
+  entry.enterQuantity('1')
+  entry.chooseUnit(true)
+  entry.takeLocation({ name: 'A-01', currNum: 20 })
+  expect(entry.result()).toMatchObject({ msl: 20, kcsl: 20, currentDw: '个', zj: 30 })
+})
+
+test('the books of a stock count are those of the batch, whichever location is chosen afterwards', () => {
+  const entry = entryOf({ kcsl: 99 }, { isStockCount: true })
+  entry.takeBatch({ batchCode: '20240301', stock: 7 })
+  expect(entry.line.value).toMatchObject({ batchcode: '20240301', kcsl: 7, msl: null })
+  entry.takeLocation({ name: 'A-01', currNum: 20 })
+  expect(entry.line.value).toMatchObject({ kcsl: 7, kwNumber: 20 })
+})
+
+test('the first rate of a line moves its taxed prices', () => {
+  const entry = entryOf({ msl: 2, dj: 100, taxdj: 100, taxzj: 200 })
+  entry.setRate(13)
+  expect(entry.line.value).toMatchObject({ dj: 100, zj: 200, taxdj: 113, taxzj: 226 })
+})
+
+test('an emptied quantity is none, and steps stop at 0', () => {
+  const entry = entryOf({ msl: 0.5 })
+  entry.stepQuantity(-1)
+  expect(entry.line.value.msl).toBe(0)
+  entry.enterQuantity('')
+  entry.stepQuantity(-1)
+  expect(entry.line.value.msl).toBeNull()
+  entry.stepQuantity(1)
+  expect(entry.line.value.msl).toBe(1)
+})

@@ -1,0 +1,105 @@
+import { computed, shallowRef } from 'vue'
+import type { LocationStockRow } from '@/kw/pickers'
+import { accAdd, accDiv, accMul, subtr } from '@/platform/decimal'
+import { type BatchRecord, ofBatch } from '../batches/batches'
+import { baseUnit, type DocumentLine, rateOf } from '../documentLine'
+import { type AmountField, type AmountRule, type Amounts, followEdit, followRate, typedFigure } from '../lineAmount'
+import { atLocation } from '../locations'
+
+/**
+ * The line under the user's hands. Its quantity is always in base units; what is typed counts in the chosen unit.
+ * Prices and amounts follow every change of the quantity, wherever it comes from.
+ */
+export function useLineEntry({ isStockCount = false } = {}) {
+  const line = shallowRef<DocumentLine>({ hpid: 0, msl: null })
+  const rule = shallowRef<AmountRule>({ places: { msl: 2, dj: 2, zj: 2 }, taxInclusive: false })
+  const isSecondUnit = shallowRef(false)
+
+  const hasSecondUnit = computed(() => Boolean(line.value.JLDW2) && Number(line.value.BigNum) > 0)
+  const unitSize = computed(() => isSecondUnit.value ? Number(line.value.BigNum) : 1)
+  /** The quantity in the chosen unit. */
+  const quantity = computed(() => line.value.msl == null ? null : accDiv(line.value.msl, unitSize.value))
+
+  function start(handedIn: DocumentLine, amountRule: AmountRule): void {
+    isSecondUnit.value = false
+    rule.value = amountRule
+    line.value = { ...handedIn, currentDw: baseUnit(handedIn), taxRate: rateOf(handedIn) }
+  }
+
+  function change(fields: Partial<DocumentLine>): void {
+    line.value = { ...line.value, ...fields }
+  }
+
+  function follow(edited: AmountField): void {
+    change(followEdit(line.value, edited, rule.value))
+  }
+
+  function enterQuantity(text: string): void {
+    setQuantity(typedFigure(text, 'msl', rule.value.places))
+  }
+
+  /** Stops at 0, and a step down makes no quantity where there is none. */
+  function stepQuantity(step: 1 | -1): void {
+    if (step > 0) setQuantity(accAdd(quantity.value, 1))
+    else if (quantity.value) setQuantity(Math.max(subtr(quantity.value, 1), 0))
+  }
+
+  function setQuantity(inUnit: number | null): void {
+    change({ msl: inUnit === null ? null : accMul(inUnit, unitSize.value) })
+    follow('msl')
+  }
+
+  /** The typed figure stays and counts in the new unit. */
+  function chooseUnit(second: boolean): void {
+    const typed = quantity.value
+    isSecondUnit.value = second
+    change({ currentDw: second ? line.value.JLDW2 : baseUnit(line.value) })
+    setQuantity(typed)
+  }
+
+  /** Takes over a line whose quantity may come from elsewhere: locations and serial numbers count in base units. */
+  function takeCounted(counted: DocumentLine): void {
+    if (counted.msl === line.value.msl) {
+      line.value = counted
+      return
+    }
+    isSecondUnit.value = false
+    line.value = { ...counted, currentDw: baseUnit(counted) }
+    follow('msl')
+  }
+
+  function takeLocation(location: LocationStockRow): void {
+    takeCounted(atLocation(line.value, location, isStockCount))
+  }
+
+  function takeBatch(batch: BatchRecord): void {
+    line.value = ofBatch(line.value, batch, isStockCount)
+  }
+
+  function enterAmount(field: keyof Amounts, text: string): void {
+    change({ [field]: typedFigure(text, field, rule.value.places) })
+    follow(field)
+  }
+
+  function setRate(taxRate: string | number): void {
+    change({ taxRate })
+    change(followRate(line.value, rule.value))
+  }
+
+  function setTaxInclusive(taxInclusive: boolean): void {
+    rule.value = { ...rule.value, taxInclusive }
+  }
+
+  /** What the document gets. */
+  function result(): DocumentLine {
+    return isSecondUnit.value ? { ...line.value, msl2: line.value.msl } : line.value
+  }
+
+  return {
+    line, rule, isSecondUnit, hasSecondUnit, quantity,
+    start, change, enterQuantity, stepQuantity, chooseUnit, takeCounted, takeLocation, takeBatch,
+    enterAmount, setRate, setTaxInclusive, result,
+  }
+}
+
+export type LineEntry = ReturnType<typeof useLineEntry>

@@ -1,0 +1,65 @@
+import type { UserProfile } from '@/kw/api/session'
+import { settings } from '@/kw/api/settings'
+import type { DocumentLine } from '../documentLine'
+import type { GoodsFilter, GoodsOrder } from './goodsFilter'
+import { type ListAmountRule, proposedPrices } from '../lineAmount'
+import type { ScannedGoods } from './scannedCode'
+
+/** What the goods list of a document shows. */
+export interface CatalogueFilter extends GoodsOrder {
+  text: string
+  /** Stands in for the typed text until another one is searched for. */
+  scanned?: ScannedGoods
+  fields: GoodsFilter
+  /** Index of the goods type, with everything below it. */
+  goodsType: string
+  isInWarehouse: boolean
+}
+
+export interface CatalogueContext {
+  /** 0 without a warehouse. */
+  warehouse: number
+  /** Code of the document kind. */
+  direc: number
+  profile: UserProfile
+  isPublicHome: boolean
+}
+
+export function goodsQuery(filter: CatalogueFilter, page: number, pageSize: number, context: CatalogueContext): object {
+  return {
+    isOnlyShowSelectCkHp: filter.isInWarehouse,
+    ckid: context.warehouse,
+    ckkc: filter.isInStock ? 1 : '',
+    lbIndex: filter.goodsType,
+    orderfiled: filter.codeOrder ? 1 : 0,
+    dirction: filter.codeOrder && (filter.codeOrder === 'descending' ? 2 : 1),
+    querytype: 1,
+    direc: context.direc,
+    hpcompplex: filter.scanned ? '' : filter.text,
+    ...filter.fields,
+    hptm: filter.scanned?.code ?? filter.fields.hptm,
+    page,
+    pagesize: pageSize,
+    ckidrights: context.profile.ckidrights ?? '',
+    isPublic: context.isPublicHome,
+  }
+}
+
+/** A row of the goods query; its other fields travel into the line as they are. */
+export type GoodsRow = Record<string, unknown> & { id: number, dj?: number | string | null, ImageURL?: string | null }
+
+/** The line that a goods starts with. From here on its remark is that of the line. */
+export function lineFromGoods(row: GoodsRow, warehouse: number, rule: ListAmountRule): DocumentLine {
+  const { id, bz, BZ, dj, ...goods } = row
+  return {
+    ...goods,
+    hpid: id,
+    hpbz: bz ?? BZ ?? '',
+    bz: '',
+    msl: null,
+    ...proposedPrices(dj, rule),
+    taxzj: '',
+    isbckkc: warehouse !== 0,
+    imageUrlComp: row.ImageURL ? settings.imageUrl + row.ImageURL.replace(/^\//, '') : '',
+  }
+}

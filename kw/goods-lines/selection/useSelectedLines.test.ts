@@ -1,0 +1,67 @@
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import { type App, createApp } from 'vue'
+import { announce, onAnnounced } from '@/platform/navigation'
+import { clearStored } from '@/platform/storage'
+import '../answers'
+import type { DocumentKind } from '../documentKinds'
+import type { DocumentLine } from '../documentLine'
+import { useSelectedLines } from './useSelectedLines'
+
+let screen: App
+
+beforeEach(clearStored)
+afterEach(() => screen.unmount())
+
+/** What the opener of the selection holds, and the selection itself. */
+function selectionOf(lines: DocumentLine[], kind: DocumentKind = 'rk', hasSeveralLines = false) {
+  let selected!: ReturnType<typeof useSelectedLines>
+  const opener = { lines }
+  screen = createApp({
+    setup() {
+      onAnnounced('getHp', (changed) => { opener.lines = changed })
+      onAnnounced('hpCar', (changed) => { opener.lines = changed })
+      selected = useSelectedLines(lines, { kind, hasSeveralLines, isListed: () => true })
+      return () => null
+    },
+  })
+  screen.mount(document.createElement('div'))
+  return { ...selected, summary: () => opener.lines.map(({ hpid, msl, zj }) => `${hpid}x${msl}=${zj ?? ''}`).join(' ') }
+}
+
+const goods: DocumentLine = { hpid: 7, msl: null, dj: 10, kcsl: 4 }
+
+test('steps change the one line of a goods, and the opener hears of it', () => {
+  const { step, summary } = selectionOf([{ hpid: 1, msl: 3, dj: 10, zj: 25 }])
+  step(goods, 1)
+  step(goods, 1)
+  expect(summary()).toBe('1x3=30 7x2=20')
+  step(goods, -1)
+  step(goods, -1)
+  expect(summary()).toBe('1x3=30')
+})
+
+test('several lines of an older document become one without losing goods', () => {
+  const { step, lineFor, summary } = selectionOf([{ hpid: 7, msl: 2, dj: 10 }, { hpid: 7, msl: 3, dj: 10 }])
+  expect(lineFor(goods).msl).toBe(5)
+  step(goods, 1)
+  expect(summary()).toBe('7x6=60')
+})
+
+test('a stock count starts from the books', () => {
+  const { step, summary } = selectionOf([], 'pd')
+  step({ ...goods, dj: '' }, 1)
+  expect(summary()).toBe('7x4=0')
+  for (let count = 0; count < 4; count += 1) step(goods, -1)
+  expect(summary()).toBe('7x0=0')
+  step(goods, -1)
+  expect(summary()).toBe('')
+})
+
+test('the lines of one goods come back from their own screen', () => {
+  const { take, summary } = selectionOf([{ hpid: 1, msl: 1, zj: 1 }], 'rk', true)
+  take({ ...goods, msl: 2 })
+  take({ ...goods, msl: 3 })
+  expect(summary()).toBe('1x1=1 7x2=20 7x3=30')
+  announce('hpCar1', goods, [{ ...goods, msl: 9, zj: 90 }])
+  expect(summary()).toBe('1x1=1 7x9=90')
+})

@@ -1,0 +1,82 @@
+import { computed, shallowRef } from 'vue'
+import { companySettings } from '@/kw/company/company'
+import { accAdd, subtr } from '@/platform/decimal'
+import { announce, onAnnounced } from '@/platform/navigation'
+import { readStored } from '@/platform/storage'
+import { addLine, linesOf, putLine, replaceGoods } from '../chosenLines'
+import type { DocumentKind } from '../documentKinds'
+import { type DocumentLine, type Rate, rateOf } from '../documentLine'
+import { settleAmounts } from '../lineAmount'
+import { listAmountRule } from '../listAmountRule'
+
+/**
+ * The lines of the document for which goods are chosen. Whoever opened the selection hears of every change, and the
+ * changes that the cart and the lines of one goods make arrive here.
+ */
+export function useSelectedLines(
+  start: DocumentLine[],
+  { kind, hasSeveralLines, isListed }: {
+    kind: DocumentKind
+    /** Each entry makes a line of its own; else a goods has one line, which changes. */
+    hasSeveralLines: boolean
+    /** Amounts are brought in order for the goods that the list shows. */
+    isListed: (hpid: number) => boolean
+  },
+) {
+  const lines = shallowRef(start)
+  const isStockCount = kind === 'pd'
+
+  const quantities = computed(() => {
+    const sums = new Map<number, number>()
+    for (const { hpid, msl } of lines.value) if (msl != null) sums.set(hpid, accAdd(sums.get(hpid), msl))
+    return sums
+  })
+
+  onAnnounced('hpCar', (changed) => { lines.value = changed }, { passesOn: true })
+  onAnnounced('hpCar1', ({ hpid }, changed) => {
+    lines.value = replaceGoods(lines.value, hpid, changed)
+    announce('hpCar', lines.value)
+  })
+
+  /** The one line of a goods. Older documents may have several; together they become one. */
+  function heldLine(hpid: number): DocumentLine | undefined {
+    const last = linesOf(lines.value, hpid).at(-1)
+    return last && { ...last, msl: quantities.value.get(hpid) ?? null }
+  }
+
+  /** The line that an entry starts from: the goods' own one, or a new one. */
+  function lineFor(goods: DocumentLine): DocumentLine {
+    const line = { ...goods, ...hasSeveralLines ? undefined : heldLine(goods.hpid) }
+    return { ...line, taxRate: rateOf(line) ?? readStored<Rate>('taxRate') ?? 0 }
+  }
+
+  /** On a stock count the first step takes the stock over from the books, and 0 is left by one more step down. */
+  function step(goods: DocumentLine, by: 1 | -1): void {
+    const line = heldLine(goods.hpid) ?? goods
+    if (by > 0) put({ ...line, msl: isStockCount && line.msl == null ? Number(goods.kcsl ?? 0) : accAdd(line.msl, 1) })
+    else put({ ...line, msl: isStockCount && line.msl === 0 ? null : Math.max(subtr(line.msl, 1), 0) })
+  }
+
+  /** Takes a line that was confirmed in the sheet. */
+  function take(line: DocumentLine): void {
+    if (!hasSeveralLines) put(line, !companySettings().isOutAtCostPrice)
+    else change(addLine(lines.value, line, isStockCount, listAmountRule().places.zj))
+  }
+
+  function put(line: DocumentLine, keepAmounts = false): void {
+    const rule = listAmountRule()
+    change(putLine(lines.value, line, isStockCount).map((other) => ({
+      ...other,
+      ...isListed(other.hpid) ? settleAmounts(other, rule, keepAmounts) : {},
+      repeatIndex: `0${other.hpid}`,
+    })))
+  }
+
+  function change(changed: DocumentLine[]): void {
+    if (changed === lines.value) return
+    lines.value = changed
+    announce('getHp', changed)
+  }
+
+  return { lines, quantities, lineFor, step, take }
+}
