@@ -1,8 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { clearStored, readStored, store } from '@/platform/storage'
-import {
-  companySetting, companySettings, decimalLimit, hasRight, refreshCompanySettings,
-} from './company'
+import { companySetting, companySettings, decimalLimit, refreshCompanySettings } from './company'
+import { hasRight, isRefused } from './rights'
 
 const { queryglobal } = vi.hoisted(() => ({ queryglobal: vi.fn() }))
 vi.mock('@/kw/api/goodsApi', () => ({ queryglobal }))
@@ -73,10 +72,11 @@ describe('company settings', () => {
 })
 
 describe('rights', () => {
-  it('are granted by a "1" at their place, and by nothing else', () => {
-    expect(hasRight(0)).toBe(false)
+  it('are granted by a "1" at their place, and refused by a "0"', () => {
+    expect([hasRight('manageUsers'), isRefused('manageUsers')]).toEqual([false, false])
     store('profile', { rights: '010' })
-    expect([0, 1, 2, 3].map((place) => hasRight(place))).toEqual([false, true, false, false])
-    expect(hasRight(1, {})).toBe(false)
+    expect([hasRight('manageUsers'), hasRight('changeSettings'), hasRight('seeStock')]).toEqual([false, true, false])
+    expect([isRefused('manageUsers'), isRefused('changeSettings'), isRefused('seeStock')]).toEqual([true, false, false])
+    expect(hasRight('changeSettings', {})).toBe(false)
   })
 })

@@ -1,5 +1,4 @@
 import { queryglobal } from '@/kw/api/goodsApi'
-import { readProfile, type UserProfile } from '@/kw/api/session'
 import type { GlobalSettingRow } from '@/kw/api/types'
 import { readStored, store } from '@/platform/storage'
 
@@ -39,15 +38,6 @@ const STORAGE_KEY = 'queryglobal'
 
 let readText: string | undefined
 let readRows: GlobalSettingRow[] = []
-
-/** The rights text of a profile: "1" at place N (from 0) grants right N. Nothing stored grants nothing. */
-export function rightsOf(profile: UserProfile | undefined): string {
-  return profile?.rights ?? ''
-}
-
-export function hasRight(place: number, profile: UserProfile | undefined = readProfile()): boolean {
-  return rightsOf(profile)[place] === '1'
-}
 
 /** Fetches the company's settings and keeps them for all screens. */
 export async function refreshCompanySettings(): Promise<void> {

@@ -1,3 +1,5 @@
+import type { Right } from '@/kw/company/rights'
+
 /** The documents that take goods lines. */
 export type DocumentKind = 'rk' | 'ck' | 'pd' | 'db' | 'cg' | 'xs' | 'ly'
 
@@ -15,7 +17,7 @@ export interface KindRules {
   /** Code of the kind when the server is asked who may see and change prices. */
   djtype: number | undefined
   /** Right to see prices and amounts of stored documents. */
-  priceRight: number | undefined
+  priceRight: Right | undefined
   location: 'required' | 'optional' | undefined
   /** Lines name the batch of goods that are managed by batches. */
   batches: boolean
@@ -32,13 +34,13 @@ export interface KindRules {
 export const documentKinds: Record<DocumentKind, KindRules> = {
   rk: {
     direc: 1, startsInStock: false, limit: 'upper', referencePrice: 'in',
-    priced: true, djtype: 1, priceRight: 122, location: 'optional',
+    priced: true, djtype: 1, priceRight: 'seeStockInPrices', location: 'optional',
     batches: true, newBatches: true, serialNumbers: 'in', projectStock: true,
     customFields: { group: '明细自定义字段', prefix: 'Res' },
   },
   ck: {
     direc: 2, startsInStock: true, limit: 'lower', referencePrice: 'out',
-    priced: true, djtype: 2, priceRight: 124, location: 'required',
+    priced: true, djtype: 2, priceRight: 'seeStockOutPrices', location: 'required',
     batches: true, newBatches: false, serialNumbers: 'out', projectStock: true,
     customFields: { group: '明细自定义字段', prefix: 'Res' },
   },

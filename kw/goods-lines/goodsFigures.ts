@@ -1,5 +1,6 @@
 import type { UserProfile } from '@/kw/api/session'
-import { type CompanySettings, hasRight } from '@/kw/company/company'
+import type { CompanySettings } from '@/kw/company/company'
+import { hasRight } from '@/kw/company/rights'
 import { type DocumentKind, documentKinds } from './documentKinds'
 import { type DocumentLine, goodsField } from './documentLine'
 
@@ -10,8 +11,8 @@ export interface LabelledFigure {
 }
 
 const REFERENCE_PRICES = {
-  in: { field: 'RKCKJ', right: 158 },
-  out: { field: 'CKCKJ', right: 159 },
+  in: { field: 'RKCKJ', right: 'seeReferencePriceIn' },
+  out: { field: 'CKCKJ', right: 'seeReferencePriceOut' },
 } as const
 
 const LIMITS = {
@@ -56,7 +57,7 @@ export function budget(line: DocumentLine): LabelledFigure[] {
 
 /** Simple accounts see stock only with a right of their own. */
 export function seesStock(profile: UserProfile): boolean {
-  return !profile.isPublic || hasRight(198, profile)
+  return !profile.isPublic || hasRight('seeStockAsSimpleAccount', profile)
 }
 
 /** Whether the user may see the prices and amounts of stored documents. */

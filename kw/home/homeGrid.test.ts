@@ -18,7 +18,7 @@ function draw({ rights = rightsText(), profile = {}, settings = [] }: Case) {
   store('profile', profile)
   store('queryglobal', JSON.stringify(settings))
   const functions = functionsInUse()
-  return shownSections(homeGrid(rights, functions, hiddenEntries()), functions)
+  return shownSections(homeGrid({ rights }, functions, hiddenEntries()), functions)
 }
 
 const names = (given: Case) => draw(given).flatMap(({ entries }) => entries.map(({ name }) => name))

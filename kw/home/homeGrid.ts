@@ -1,4 +1,6 @@
+import type { UserProfile } from '@/kw/api/session'
 import type { Functions } from '@/kw/company/functionsInUse'
+import { hasRight, isRefused, type Right } from '@/kw/company/rights'
 import type { MenuList } from './hiddenEntries'
 import { type HomeEntry, homeEntries, type SectionName } from './homeEntries'
 
@@ -28,12 +30,11 @@ const sectionNames = Object.keys(sectionTitles) as SectionName[]
 
 type IsHidden = (section: SectionName, pageName?: string) => boolean
 
-/** `rights` holds a "1" at place N (from 0) for each right N of the user. */
-export function homeGrid(rights: string, functions: Functions, isHidden: IsHidden): HomeGrid {
+export function homeGrid(user: UserProfile, functions: Functions, isHidden: IsHidden): HomeGrid {
   const entriesOf = (section: SectionName) => homeEntries[section].map((entry) => ({
     ...entry,
-    url: showsOwnOnly(entry, rights) ? `${entry.url}?onlyApply=true` : entry.url,
-    right: mayOpen(entry, rights) && (!entry.needs || functions[entry.needs]),
+    url: showsOwnOnly(entry, user) ? `${entry.url}?onlyApply=true` : entry.url,
+    right: mayOpen(entry, user) && (!entry.needs || functions[entry.needs]),
     hideIcon: isHidden(section, entry.pageName),
   }))
   return Object.fromEntries(sectionNames.map((name) => [name, entriesOf(name)])) as HomeGrid
@@ -63,11 +64,15 @@ export function menuListOf(grid: HomeGrid): MenuList {
   ]))
 }
 
-function mayOpen({ rights, ownRight, refusals }: HomeEntry, granted: string): boolean {
-  if (refusals) return refusals.some((right) => granted[right] !== '0')
-  return !rights || [...rights, ...ownRight === undefined ? [] : [ownRight]].some((right) => granted[right] === '1')
+function mayOpen({ rights, ownRight, refusals }: HomeEntry, user: UserProfile): boolean {
+  if (refusals) return refusals.some((right) => !isRefused(right, user))
+  return !rights || hasOne([...rights, ...ownRight ? [ownRight] : []], user)
 }
 
-function showsOwnOnly({ rights = [], ownRight }: HomeEntry, granted: string): boolean {
-  return ownRight !== undefined && granted[ownRight] === '1' && !rights.some((right) => granted[right] === '1')
+function showsOwnOnly({ rights = [], ownRight }: HomeEntry, user: UserProfile): boolean {
+  return ownRight !== undefined && hasRight(ownRight, user) && !hasOne(rights, user)
+}
+
+function hasOne(rights: Right[], user: UserProfile): boolean {
+  return rights.some((right) => hasRight(right, user))
 }

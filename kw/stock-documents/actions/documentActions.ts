@@ -1,6 +1,7 @@
 import { readProfile } from '@/kw/api/session'
 import type { Code, Id } from '@/kw/api/types'
-import { hasRight, isSwitchedOn } from '@/kw/company/company'
+import { isSwitchedOn } from '@/kw/company/company'
+import { hasRight, type Right } from '@/kw/company/rights'
 import { isApprovedByPush } from '@/kw/forms/approvalPush'
 import type { Direction } from '@/kw/stock-documents/directions'
 
@@ -45,7 +46,7 @@ interface Rule {
   at?: readonly number[]
   notAt?: readonly number[]
   if?: (it: Circumstances) => boolean
-  right?: Record<Direction, number>
+  right?: Record<Direction, Right>
   /** Without the right the action is not there; the others are, and say so when they are tapped. */
   isHiddenWithoutRight?: boolean
 }
@@ -53,7 +54,7 @@ interface Rule {
 /** In the order of importance: the first that the user may do is the main one. */
 const rules: Record<DocumentAction, Rule> = {
   audit: {
-    caption: '审核', at: [0], right: { rk: 34, ck: 44 },
+    caption: '审核', at: [0], right: { rk: 'auditStockIns', ck: 'auditStockOuts' },
     if: (it) => it.isAudited && !it.isPushed && !it.isApprovedElsewhere,
   },
   push: { caption: '发起审核', at: [0], if: (it) => it.isAudited && it.isPushed && !it.isApprovedElsewhere },
@@ -62,11 +63,11 @@ const rules: Record<DocumentAction, Rule> = {
     if: (it) => it.isConfirmed && (it.isAudited || it.isInList),
   },
   ship: { caption: '发货', if: (it) => it.awaitsShipment && (it.isAudited || it.isInList) },
-  edit: { caption: '修改', at: [0, -1], right: { rk: 32, ck: 42 }, isHiddenWithoutRight: true },
+  edit: { caption: '修改', at: [0, -1], right: { rk: 'editStockIns', ck: 'editStockOuts' }, isHiddenWithoutRight: true },
   resubmit: { caption: '重新提交', at: [-1], if: (it) => it.isAudited && it.isOwn },
   copy: { caption: '复制' },
   revoke: { caption: '撤销', at: [3, 4], if: (it) => it.isAudited },
-  remove: { caption: '删除', notAt: [5, 7], right: { rk: 33, ck: 43 }, if: (it) => !it.isInList },
+  remove: { caption: '删除', notAt: [5, 7], right: { rk: 'deleteStockIns', ck: 'deleteStockOuts' }, if: (it) => !it.isInList },
 }
 
 const order = Object.keys(rules) as DocumentAction[]
