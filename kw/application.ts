@@ -11,7 +11,7 @@ import { deviceLanguage, deviceModel, isFullScreenModel } from '@/platform/devic
 import { digest } from '@/platform/digest'
 import { loadingWhile } from '@/platform/feedback'
 import { publishToHost } from '@/platform/hostBridge'
-import { preloadScreen, relaunch } from '@/platform/navigation'
+import { type Path, preloadScreen, relaunch } from '@/platform/navigation'
 import { clearStored, readStored, removeStored, store } from '@/platform/storage'
 
 /** Who signed in last; the account-set switch signs in again with it. Never holds a password. */
@@ -117,7 +117,7 @@ export function readAuthInfo(): Partial<AuthInfo> {
 }
 
 /** Where back leads when nothing lies below. */
-export function firstScreen(): string {
+export function firstScreen(): Path {
   if (!readSession()) return '/pages/empty/empty'
   return startsFromRequisitions() ? REQUISITION_HOME : HOME
 }

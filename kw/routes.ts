@@ -6,16 +6,16 @@ type Load = () => Promise<{ default: Component }>
 
 const notBuiltYet: Load = () => import('./components/NotBuiltYet.vue')
 
-function screen(path: string, title: string, load: Load = notBuiltYet): Route {
+function screen<P extends string>(path: P, title: string, load: Load = notBuiltYet): Route & { path: P } {
   return { path, title, screen: load }
 }
 
-function tab(path: string, title: string, load: Load): Route {
+function tab<P extends string>(path: P, title: string, load: Load): Route & { path: P } {
   return { path, title, screen: load, isTab: true }
 }
 
 /** Every screen of the client: the route that others name, its title, and where its code lies. */
-export const routes: Route[] = [
+export const routes = [
   screen('/pages/empty/empty', 'Quillstock', async () => ({ default: EntryScreen })),
   tab('/pages/index/index', '', () => import('./home/HomeScreen.vue')),
   tab('/pages/goods/goods', '货品', () => import('./goods/GoodsTab.vue')),
@@ -177,3 +177,8 @@ export const routes: Route[] = [
   screen('/pageD/sendGoodDetail/sendGoodDetail', '发货单详情'),
   screen('/pageD/warnInfo/warnInfo', '预警信息汇总', () => import('./home/WarningSummary.vue')),
 ]
+
+declare module '@/platform/navigation' {
+  // eslint-disable-next-line @typescript-eslint/no-empty-object-type
+  interface Paths extends Record<typeof routes[number]['path'], true> {}
+}

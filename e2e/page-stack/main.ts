@@ -10,6 +10,7 @@ declare module '@/platform/navigation' {
     testPick: [warehouse: { name: string } | '']
     testNews: [lines: string[]]
   }
+  interface Paths { '/note': true, '/picker': true, '/left': true }
 }
 
 const log: string[] = []

@@ -8,21 +8,25 @@ import type { } from '@/kw/partners'
 import type { } from '@/kw/pickers'
 import '@/kw/styles.css'
 import { dismissTopDialog, isDialogOpen } from '@/platform/feedback'
-import { type Answers, openPicker, openScreen, type Route, startNavigation, useQuery } from '@/platform/navigation'
+import { type Answers, openPicker, openScreen, type Path, type Route, startNavigation, useQuery } from '@/platform/navigation'
+
+declare module '@/platform/navigation' {
+  interface Paths { '/form': true }
+}
 
 const Form = defineComponent(() => {
   const answer = ref('nothing yet')
   const title = useQuery().text('title') || 'first'
   Object.assign(window, {
     openForm: (title: string) => openScreen('/form', { title }),
-    pick: async (name: keyof Answers, path: string, query: object) => {
+    pick: async (name: keyof Answers, path: Path, query: object) => {
       answer.value = JSON.stringify(await openPicker(name, path, { ...query })) ?? 'left without an answer'
     },
   })
   return () => [h('h1', title), h('output', answer.value)]
 })
 
-const screens: [string, Route['screen']][] = [
+const screens: [Path, Route['screen']][] = [
   ['/form', async () => ({ default: Form })],
   ['/pageB/componentPage/queryCK/queryCK', () => import('@/kw/pickers/WarehousePicker.vue')],
   ['/pageB/componentPage/queryKW/queryKW', () => import('@/kw/pickers/LocationPicker.vue')],

@@ -6,4 +6,4 @@ export const tabs = [
   { url: 'pages/goods/goods', label: '货品', icon: Package },
   { url: 'pages/Statistics/Statistics', label: '统计', icon: ChartColumn },
   { url: 'pages/Setting/Setting', label: '我的', icon: UserRound },
-]
+] as const

@@ -3,12 +3,13 @@ import {
 } from '@lucide/vue'
 import type { Component } from 'vue'
 import type { OrderModules } from '@/kw/company/orderModules'
+import type { ScreenAddress } from '@/platform/navigation'
 
 export interface AnalysisSection {
   title: string
   /** Only while the company uses these orders. */
   module?: keyof OrderModules
-  entries: { title: string, icon: Component, url: string }[]
+  entries: { title: string, icon: Component, url: ScreenAddress }[]
 }
 
 export const analysisSections: AnalysisSection[] = [

@@ -7,14 +7,14 @@ import type { Component } from 'vue'
 import { functionIcons } from '@/kw/components/functionIcons'
 import type { Functions } from '@/kw/company/functionsInUse'
 import type { Right } from '@/kw/company/rights'
+import type { ScreenAddress } from '@/platform/navigation'
 
 export type SectionName = 'stock' | 'order' | 'customer' | 'set'
 
 export interface HomeEntry {
   name: string
   icon: Component
-  /** A route, or "scancode". */
-  url: string
+  url: ScreenAddress | 'scancode'
   /** Under this key the device remembers that the user has hidden the entry. */
   pageName?: string
   /** Any of these rights opens it. An entry without rights is for everybody. */

@@ -33,7 +33,7 @@ type IsHidden = (section: SectionName, pageName?: string) => boolean
 export function homeGrid(user: UserProfile, functions: Functions, isHidden: IsHidden): HomeGrid {
   const entriesOf = (section: SectionName) => homeEntries[section].map((entry) => ({
     ...entry,
-    url: showsOwnOnly(entry, user) ? `${entry.url}?onlyApply=true` : entry.url,
+    url: entry.url !== 'scancode' && showsOwnOnly(entry, user) ? `${entry.url}?onlyApply=true` : entry.url,
     right: mayOpen(entry, user) && (!entry.needs || functions[entry.needs]),
     hideIcon: isHidden(section, entry.pageName),
   }))

@@ -2,6 +2,7 @@ import type { Component } from 'vue'
 import type { UserProfile } from '@/kw/api/session'
 import { functionIcons } from '@/kw/components/functionIcons'
 import type { OrderModules } from '@/kw/company/orderModules'
+import type { Path } from '@/platform/navigation'
 
 /** "waitcheck": somebody must audit it; "waitexecute": it must be carried out. */
 export type ToDoGroup = 'waitcheck' | 'waitexecute'
@@ -14,14 +15,14 @@ export interface ToDo {
   icon: Component
   count: number
   /** The list of its kind, filtered by what it waits for. */
-  path: string
+  path: Path
   query: Record<string, number>
 }
 
 interface Kind {
   name: string
   icon: Component
-  path: string
+  path: Path
   counter: Record<ToDoGroup, string>
   isShown: (group: ToDoGroup, profile: UserProfile, modules: OrderModules) => boolean
   query: (isCheck: boolean, count: number) => Record<string, number>
@@ -45,11 +46,11 @@ function stockDocuments(
 }
 
 /** The lists leave their filter out when there is nothing to show. */
-function orders(name: string, icon: Component, list: string, counter: string, module: keyof OrderModules): Kind {
+function orders(name: string, icon: Component, path: Path, counter: string, module: keyof OrderModules): Kind {
   return {
     name,
     icon,
-    path: `/pageA/order/${list}/${list}`,
+    path,
     counter: { waitcheck: counter, waitexecute: counter },
     isShown: (_, __, modules) => modules[module],
     query: (isCheck, msl) => ({ currentStatus: isCheck ? 0 : 9, msl }),
@@ -65,9 +66,9 @@ const kinds: Kind[] = [
     '出库单', functionIcons.stockOut, 1, { waitcheck: 'ckmsl', waitexecute: 'waitconfirmckmsl' },
     { waitcheck: 'isStartCkCheck', waitexecute: 'isStartCkComfirm' },
   ),
-  orders('采购订单', functionIcons.purchase, 'purchaseList', 'cgmsl', 'purchase'),
-  orders('销售订单', functionIcons.sale, 'saleList', 'salemsl', 'sale'),
-  orders('领用申请', functionIcons.requisition, 'claimList', 'lymsl', 'requisition'),
+  orders('采购订单', functionIcons.purchase, '/pageA/order/purchaseList/purchaseList', 'cgmsl', 'purchase'),
+  orders('销售订单', functionIcons.sale, '/pageA/order/saleList/saleList', 'salemsl', 'sale'),
+  orders('领用申请', functionIcons.requisition, '/pageA/order/claimList/claimList', 'lymsl', 'requisition'),
   {
     name: '调拨单',
     icon: functionIcons.transfer,

@@ -1,6 +1,6 @@
 import { inject, onBeforeUnmount } from 'vue'
 import { screenKey, useClose, useScreen } from './lifeCycle'
-import { type AwaitedAnswer, mountedScreens, openScreen } from './pageStack'
+import { type AwaitedAnswer, mountedScreens, push, type ScreenAddress } from './pageStack'
 import { copyOf, type QueryInput } from './query'
 
 /** What screens tell each other, by event name. Each area adds its own names where the answer is defined. */
@@ -20,9 +20,11 @@ interface Subscription {
 const subscriptions = new Map<string, Set<Subscription>>()
 
 /** Opens a screen and waits for its answer; `undefined` when it closes without one. */
-export function openPicker<N extends Name>(name: N, path: string, query: QueryInput = {}): Promise<Payload<N>[0] | undefined> {
+export function openPicker<N extends Name>(
+  name: N, address: ScreenAddress, query: QueryInput = {},
+): Promise<Payload<N>[0] | undefined> {
   return new Promise((resolve) => {
-    openScreen(path, query, { name, resolve: resolve as AwaitedAnswer['resolve'] })
+    push(address, query, { name, resolve: resolve as AwaitedAnswer['resolve'] })
   })
 }
 

@@ -1,7 +1,8 @@
 export { announce, type Answers, onAnnounced, openPicker, useAnswer } from './answers'
 export { onHide, onShow, onUnload, useBackKey, useClose, useQuery, useTitle } from './lifeCycle'
 export {
-  goBack, openScreen, preloadScreen, redirectTo, relaunch, type Route, startNavigation, switchTab,
+  goBack, openScreen, type Path, type Paths, preloadScreen, redirectTo, relaunch, type Route, type ScreenAddress,
+  startNavigation, switchTab,
 } from './pageStack'
 export { parseAddress, parseTexts, Query, type QueryInput } from './query'
 export { default as ScreenStack } from './ScreenStack.vue'

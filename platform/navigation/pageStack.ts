@@ -28,10 +28,19 @@ export interface AwaitedAnswer {
   resolve: (payload: unknown) => void
 }
 
+/** The paths of all screens. Each front end adds those of its route table, so that a misspelt one fails the type check. */
+// eslint-disable-next-line @typescript-eslint/no-empty-object-type
+export interface Paths {}
+
+export type Path = keyof Paths & string
+
+/** A path, which may bring texts of its query along. */
+export type ScreenAddress = Path | `${Path}?${string}`
+
 interface Configuration {
   routes: Route[]
   /** Where back leads from a screen that has none below it. */
-  firstScreen: () => string
+  firstScreen: () => Path
   /** What lies over all screens gets the back key first. */
   dialogs?: { isOpen: () => boolean, dismiss: () => boolean }
 }
@@ -43,7 +52,7 @@ export const current = shallowReactive<{ screen?: Screen }>({})
 let stack: Screen[] = []
 /** Entries in the browser's history of which a reload has left nothing but the way back. */
 let below: HistoryEntry[] = []
-let configuration: Configuration = { routes: [], firstScreen: () => '/' }
+let configuration: Configuration
 const run = Math.random().toString(36).slice(2, 8)
 let count = 0
 
@@ -55,29 +64,39 @@ export function startNavigation(given: Configuration): void {
   watch(wantsBackKey, followScreens)
 }
 
-export function openScreen(path: string, query: QueryInput = {}, answer?: AwaitedAnswer): void {
-  if (findRoute(path).isTab) return switchTab(path)
-  setStack([...stack, { ...createScreen(path, query), answer }])
+export function openScreen(address: ScreenAddress, query: QueryInput = {}): void {
+  push(address, query)
 }
 
-export function redirectTo(path: string, query: QueryInput = {}): void {
-  if (findRoute(path).isTab) return switchTab(path)
+/** Opens any address, also one that comes from outside. */
+export function push(address: string, query: QueryInput = {}, answer?: AwaitedAnswer): void {
+  const route = findRoute(address)
+  if (route.isTab) showTab(route)
+  else setStack([...stack, { ...createScreen(address, query), answer }])
+}
+
+export function redirectTo(address: ScreenAddress, query: QueryInput = {}): void {
+  const route = findRoute(address)
+  if (route.isTab) return showTab(route)
   const replaced = stack.at(-1)
   const answer = replaced?.answer
   // Its opener now waits for the new screen.
   if (replaced) replaced.answer = undefined
-  setStack([...stack.slice(0, -1), { ...createScreen(path, query), answer }])
+  setStack([...stack.slice(0, -1), { ...createScreen(address, query), answer }])
 }
 
-export function relaunch(path: string, query: QueryInput = {}): void {
+export function relaunch(address: ScreenAddress, query: QueryInput = {}): void {
   below = []
-  setStack([createScreen(path, query)], [])
+  setStack([createScreen(address, query)], [])
 }
 
-export function switchTab(path: string): void {
+export function switchTab(path: Path): void {
+  showTab(findRoute(path))
+}
+
+function showTab(route: Route): void {
   below = []
-  const route = findRoute(path)
-  setStack([mountedScreens.find((screen) => screen.route === route) ?? createScreen(path)])
+  setStack([mountedScreens.find((screen) => screen.route === route) ?? createScreen(route.path)])
 }
 
 export function goBack(steps = 1): void {
@@ -92,18 +111,19 @@ export function setTitle(title: string, screen = current.screen): void {
 }
 
 /** Fetches a screen's code ahead, so that opening it shows no gap. */
-export async function preloadScreen(path: string): Promise<void> {
+export async function preloadScreen(path: Path): Promise<void> {
   await findRoute(path).screen().catch(() => undefined)
 }
 
 function goToFirstScreen(): void {
-  const first = findRoute(configuration.firstScreen())
-  if (first.isTab) switchTab(first.path)
-  else if (current.screen?.route !== first) relaunch(first.path)
+  const path = configuration.firstScreen()
+  const route = findRoute(path)
+  if (route.isTab) showTab(route)
+  else if (current.screen?.route !== route) relaunch(path)
 }
 
 function travelled(key: string | undefined, isBack: boolean): void {
-  if (key === undefined) return openScreen(window.location.hash)
+  if (key === undefined) return push(window.location.hash)
   if (isBack && takeBackKey()) return followScreens()
   const place = stack.findIndex((screen) => screen.key === key)
   if (place >= 0) setStack(stack.slice(0, place + 1))

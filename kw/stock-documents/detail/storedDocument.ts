@@ -2,7 +2,7 @@ import type { Code, CustomFieldRow, Id } from '@/kw/api/types'
 import { type CaptionedValue, customValues } from '@/kw/forms/customFields'
 import type { ActionDocument } from '@/kw/stock-documents/actions/documentActions'
 import type { StoredLine } from '@/kw/stock-documents/documentLines'
-import type { QueryInput } from '@/platform/navigation'
+import type { Path, QueryInput } from '@/platform/navigation'
 
 /** The header of a stored document, as its detail reads it. */
 export interface StoredDocument extends ActionDocument {
@@ -47,7 +47,7 @@ export function withFigures(line: StoredLine): StoredLine {
 
 export interface RelatedDocument {
   number: string
-  route: string
+  route: Path
   query: QueryInput
 }
 
