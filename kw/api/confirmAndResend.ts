@@ -1,7 +1,8 @@
-import { ask, tell } from '@/kw/locale/dialogs'
+import { ask } from '@/kw/locale/dialogs'
 import { RequestEnded } from './http'
 import { insistOnAnswer } from './insistOnAnswer'
-import type { ApiReply, Confirmations, HttpReply } from './types'
+import type { Operation } from './operation'
+import type { ApiReply, Confirmations } from './types'
 
 /** Refusals that are questions, by error code, and the field with which the same request says yes. */
 const consents = {
@@ -20,16 +21,16 @@ const consents = {
 export type Question = keyof typeof consents
 
 /**
- * Sends a form until the server takes it. Where the server asks one of the `questions`, the user answers, and with a
+ * Sends a form until the server takes it. Where the operation asks one of its questions, the user answers, and with a
  * yes the form goes out again with that consent. Every call starts without any: what the user agreed to for one
- * document says nothing about the next.
+ * document says nothing about the next. `body` is asked for at each sending.
  *
- * Gives the reply of the request that was accepted. Everything else (a no, a refusal, no answer at all) ends here as
- * with every request: the user knows, and the screen stays as it was.
+ * Gives the reply of the request that was accepted, or the refusal that the operation hands back. Everything else (a
+ * no, another refusal, no answer at all) ends here as with every request: the user knows, and the screen stays as it was.
  */
-export async function confirmAndResend<Result>(
-  questions: readonly Question[],
-  send: (given: Confirmations) => Promise<HttpReply<Result>>,
+export async function confirmAndResend<Result, Body extends object>(
+  operation: Operation<Result, Body>,
+  body: () => Body,
   { onlyLatest = false, confirmText = '确定' }: {
     /** Some servers want to hear only the latest answer. */
     onlyLatest?: boolean
@@ -37,14 +38,13 @@ export async function confirmAndResend<Result>(
     confirmText?: string
   } = {},
 ): Promise<ApiReply<Result>> {
+  const send = operation as (body: Body & Confirmations) => ReturnType<typeof operation>
   let given: Confirmations = {}
   for (;;) {
-    const { data } = await insistOnAnswer(send(given))
-    if (data.status) return data
-    const question = questions.find((code) => code === String(data.errorCode))
-    const text = data.errorMsg || data.msg || '请求失败，请检查网络或联系管理员'
-    if (!question) await tell(text)
-    if (!question || !await ask(text, confirmText)) throw new RequestEnded(true)
+    const { data } = await insistOnAnswer(send({ ...body(), ...given }))
+    const question = operation.asks.find((code) => code === String(data.errorCode))
+    if (data.status || !question) return data
+    if (!await ask(data.errorMsg || data.msg || '请求失败，请检查网络或联系管理员', confirmText)) throw new RequestEnded(true)
     given = { ...onlyLatest ? {} : given, [consents[question]]: true }
   }
 }

@@ -16,12 +16,13 @@ export const getapppddetails = get<PagedResult, Paging & { mid: Id }>('getapppdd
 
 // Audits, revokes and deletions
 
+/** Error code "2": audited, and there is something to say about it. */
 export const verifyTransm = post<unknown, Confirmations & {
   mid: Id
   ischeck: boolean | Code
   checktime: string
   checkmsg: string
-}>('verifyTransm')
+}>('verifyTransm', { asks: ['0'], handsBack: ['2'] })
 export const revokerkck = post<unknown, { rkcktype: 1 | 2, mids: Id[] }>('revokerkck')
 export const apprevoke = post<unknown, { mids: Id[] }>('apprevoke')
 export const appdelTransm = post<unknown, { mids: Id[] }>('appdelTransm')
@@ -35,10 +36,11 @@ export interface TransferConfirmation extends Confirmations {
 }
 
 export const updateinitTransm = get<unknown, { mid: Id, isapp: true }>('updateinitTransm')
-export const transmrkconfrim = post<unknown, TransferConfirmation>('transmrkconfrim')
-export const transmckconfrim = post<unknown, TransferConfirmation>('transmckconfrim')
-/** Every reply comes back, refusals included. */
-export const rkckcomfirm = post<unknown, { mvdhs: string[], dirction: 1 | 2, isconfirm?: boolean }>('rkckcomfirm')
+export const transmrkconfrim = post<unknown, TransferConfirmation>('transmrkconfrim', { asks: ['0', '4'], handsBack: ['2'] })
+export const transmckconfrim = post<unknown, TransferConfirmation>('transmckconfrim', { asks: ['0', '4'], handsBack: ['2'] })
+export const rkckcomfirm = post<unknown, { mvdhs: string[], dirction: 1 | 2, isconfirm?: boolean }>('rkckcomfirm', {
+  handsBack: () => true,
+})
 
 /** Pushes a document into the approval of the company's work platform. */
 export const verifydingdingchecksend = get<unknown, {

@@ -1,5 +1,7 @@
+import type { LocationStockRow } from './locationPickerApi'
 import { get, post, postAsGuest, remove, signIn } from './operation'
 import type { LoginInfo, UserProfile } from './session'
+import type { StockDocument } from './orderDocApi'
 import type { CamelPaging, Code, FieldDisplayRow, Id, OptionRow, PagedResult, Rows } from './types'
 
 // Sign-in and registration
@@ -8,7 +10,18 @@ import type { CamelPaging, Code, FieldDisplayRow, Id, OptionRow, PagedResult, Ro
 export type SignInAnswer = LoginInfo & { errorMsg?: string }
 
 export const login = signIn<SignInAnswer, { companyName: string, userName: string, password: string }>('gettoken_3_0')
-export const phonelogin = signIn<SignInAnswer>('phonelogin')
+
+/** An organisation in which a phone number has a user. */
+export interface Organisation {
+  companyname: string
+  companyid: Id
+}
+
+/**
+ * Error code "10087": the number has users in several organisations, to be chosen from with the `key`. "10086": it has
+ * none, and the answer is the key with which one can be made.
+ */
+export const phonelogin = signIn<Partial<SignInAnswer> & { companies?: Organisation[], key?: string } | string>('phonelogin')
 export const phonebindandlogin = signIn<SignInAnswer>('phonebindandlogin')
 export const checkwexincode = postAsGuest<{ key: string }, { code: string, secret: string }>('checkwexincode')
 export const bindpublicuser = postAsGuest<LoginInfo>('bindpublicuser')
@@ -92,14 +105,13 @@ export const movemaddinit = get<{
 }, { dirc: Code }>('movemaddinit')
 export const cklimitinit = get('cklimitinit')
 /** A saved document answers with its id. */
-export const addrk = post<Id>('addrk')
-export const addck = post<Id>('addck')
-export const rkedit = post('rkedit')
-export const ckedit = post('ckedit')
-export const rkckbind = post<unknown, { mvdh: string, isapp?: boolean }>('rkckbind', (body) => ({
-  query: { mvdh: body.mvdh, isapp: true },
-  data: body,
-}))
+export const addrk = post<Id, object>('addrk', { asks: ['2', '-2', '4'] })
+export const addck = post<Id, object>('addck', { asks: ['0', '2', '-2', '4'] })
+export const rkedit = post<Id, object>('rkedit', { asks: ['2', '4'] })
+export const ckedit = post<Id, object>('ckedit', { asks: ['0', '2', '4'] })
+export const rkckbind = post<StockDocument, { mvdh: string, isapp?: boolean }>('rkckbind', {
+  form: (body) => ({ query: { mvdh: body.mvdh, isapp: true }, data: body }),
+})
 
 // Document pictures
 
@@ -109,9 +121,9 @@ export const copydocimagedelandord = post('copydocimagedelandord')
 // Form settings and drop-down values
 
 /** Drop-down texts of the custom fields with these captions. */
-export const optionvalues = get<{ key: string, values: string[] }[], string[]>('optionvalues', (captions) => ({
-  query: { keys: captions },
-}))
+export const optionvalues = get<{ key: string, values: string[] }[], string[]>('optionvalues', {
+  form: (captions) => ({ query: { keys: captions } }),
+})
 export const optionsConf = get('optionsConf')
 export const optionsConf2 = post('optionsConf')
 export const customconfshow = post<Rows<FieldDisplayRow>, string[]>('customconfshow')
@@ -134,7 +146,13 @@ export interface StockFigures {
   remaincklimit?: number | null
 }
 
-export const djiswhowedit = get('djiswhowedit')
+/** What the user may do with the prices of a kind of document. */
+export interface PriceRights {
+  isdjshow: boolean
+  isdjedit: boolean
+}
+
+export const djiswhowedit = get<PriceRights>('djiswhowedit')
 export const currentstockquery = post<Rows<StockFigures>, {
   ckid: Id
   hpids: Id[]
@@ -144,19 +162,37 @@ export const currentstockquery = post<Rows<StockFigures>, {
   /** 1 stock-in, 2 stock-out, 3 transfer, 5 purchase, 6 sale, 8 requisition. */
   selecthptype: Code
 }>('currentstockquery')
-export const querykwinfo = post('querykwinfo')
-export const querykwsautoanalyresult = get('querykwsautoanalyresult')
+export const querykwinfo = post<PagedResult<LocationStockRow>>('querykwinfo')
+
+/** What the server proposes to take at one location. */
+export interface LocationProposal {
+  kwname: string
+  msl: number
+}
+
+export const querykwsautoanalyresult = get<Rows<LocationProposal>>('querykwsautoanalyresult')
 export const serialnosItem = get<PagedResult, { PageIndex: number, PageSize: number, SerialNo: string }>(
   'serialnosItem',
 )
-export const queryhpbatchinfo_1_0 = post('queryhpbatchinfo_1_0')
+
+/** One batch of one goods. */
+export interface BatchRecord {
+  batchCode: string
+  stock?: number
+  productTime?: string | null
+  expiredTime?: string | null
+}
+
+/** `data` is the batch that stands before all others. */
+export const queryhpbatchinfo_1_0 = post<PagedResult<BatchRecord> & { data: BatchRecord | null }>('queryhpbatchinfo_1_0')
 /** Error code "6": the batch exists with the production date given; "5": it exists as it is. */
-export const addbatchno = post<
-  { batchCode?: string, productTime?: string },
-  { hpid: Id, batchCode: string, producTime: string, ckid: Id }
->('addbatchno')
+export const addbatchno = post<BatchRecord, { hpid: Id, batchCode: string, producTime: string, ckid: Id }>('addbatchno', {
+  handsBack: ['5', '6'],
+})
 /** Error code "-100": no date can be read from this number. */
-export const analysisbatchno = post<{ productTime?: string } | null, { batchNo: string }>('analysisbatchno')
+export const analysisbatchno = post<{ productTime?: string } | null, { batchNo: string }>('analysisbatchno', {
+  handsBack: () => true,
+})
 export const querybatchstrategyasync = post('querybatchstrategyasync')
 export const getprojectmsl = post<
   { name: string, projectid: Id, msl: number }[],
@@ -166,33 +202,61 @@ export const getprojectmsl = post<
 // Projects and project types
 
 export const bindproject = get<Rows<OptionRow>>('bindproject')
-export const queryproject = get<PagedResult>('queryproject')
-export const queryprojectmsl = get<PagedResult, { hpid: Id }>('queryprojectmsl', ({ hpid }) => ({
-  query: { hpid, pageindex: 1, pagesize: 1000 },
-}))
+
+export interface ProjectRow {
+  id: number
+  name: string
+  code?: string | null
+}
+
+export const queryproject = get<PagedResult<ProjectRow>>('queryproject')
+export const queryprojectmsl = get<PagedResult<ProjectRow>, { hpid: Id }>('queryprojectmsl', {
+  form: ({ hpid }) => ({ query: { hpid, pageindex: 1, pagesize: 1000 } }),
+})
 export const addproject = post('addproject')
 export const editproject = post('editproject')
 export const updateproject = post('updateproject')
 export const delproject = post<unknown, Id[]>('delproject')
-export const bindprojecttype = get('bindprojecttype')
+export const bindprojecttype = get<TreeLevel>('bindprojecttype')
 export const addprojecttype = post('addprojecttype')
 export const delprojecttype = post('delprojecttype')
 
 // Departments, goods categories and people
 
-export const getDep = get('depQuery')
+/** A department, goods type, partner type or project type. */
+export interface TreeNode {
+  id: number
+  name: string
+  /** Names the node together with everything below it in queries. */
+  index: string
+  isnext?: number
+  isNext?: number
+}
+
+/** The nodes below one other. */
+export interface TreeLevel extends Rows<TreeNode> {
+  /** Goods types: "0" where the user may not add any. */
+  param?: string | number | null
+}
+
+export interface PersonRow {
+  id: number
+  name: string
+}
+
+export const getDep = get<TreeLevel>('depQuery')
 export const addDep = post('addDep')
-export const DepUpdate = post<unknown, { depid: Id, depname: string }>('DepUpdate', ({ depid, depname }) => ({
-  query: { depid, depname },
-}))
+export const DepUpdate = post<unknown, { depid: Id, depname: string }>('DepUpdate', {
+  form: ({ depid, depname }) => ({ query: { depid, depname } }),
+})
 export const depDel_1_0 = post('depDel_1_0')
-export const getHplx = get('hplbQuery')
+export const getHplx = get<TreeLevel>('hplbQuery')
 export const addHplb = post('addHplb')
-export const HplbUpdate = post<unknown, { hplbid: Id, hplbname: string }>('HplbUpdate', ({ hplbid, hplbname }) => ({
-  query: { hplbid, hplbname },
-}))
+export const HplbUpdate = post<unknown, { hplbid: Id, hplbname: string }>('HplbUpdate', {
+  form: ({ hplbid, hplbname }) => ({ query: { hplbid, hplbname } }),
+})
 export const hplbDel_1_0 = post('hplbDel_1_0')
-export const getPeople = get<PagedResult, CamelPaging>('getPeople')
+export const getPeople = get<PagedResult<PersonRow>, CamelPaging>('getPeople')
 
 // Purchase demands and purchase types
 
@@ -245,10 +309,9 @@ export const getTransactionDetail = get('getTransactionDetail')
 export const getTransactionProcess = post('getTransactionProcess')
 /** The id of the saved record comes in `msg`. */
 export const addOrUpdateTransactionProcessAPP = post('addOrUpdateTransactionProcessAPP')
-export const deleteTransactionProcess = remove<unknown, { tpid: Id }>('deleteTransactionProcess', (body) => ({
-  query: { tpid: body.tpid },
-  data: body,
-}))
+export const deleteTransactionProcess = remove<unknown, { tpid: Id }>('deleteTransactionProcess', {
+  form: (body) => ({ query: { tpid: body.tpid }, data: body }),
+})
 
 // Print templates
 

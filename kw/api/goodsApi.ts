@@ -8,14 +8,53 @@ export { add_receipt, shipment_detail, shipment_items_list } from './orderDocApi
 
 // Goods
 
-export const HpSelectItem = post<PagedResult>('HpSelectItem')
+/** A goods in a list; the fields of the company's own and many others come, too. */
+export interface GoodsRow {
+  id: number
+  HPMC: string
+  HPBM?: string | null
+  ImageURL?: string | null
+  /** Stock in base units, and what of it is not promised yet. */
+  kcsl?: number | null
+  canUseKcsl?: number | null
+  JLDW?: string
+  JLDW2?: string
+  /** Base units in one second unit. */
+  BigNum?: number | string
+  /** Price that a document proposes. */
+  dj?: number | string | null
+  /** Reference prices of stock-in and stock-out. */
+  RKCKJ?: number | string | null
+  CKCKJ?: number | string | null
+  /** Upper and lower limit of the stock. */
+  HPSX?: number | null
+  HPXX?: number | null
+  isStartBatch?: boolean | number
+  [field: string]: unknown
+}
+
+/** The master record of a goods. */
+export interface GoodsRecord {
+  hpmc: string
+  compressImageURL?: string | null
+  canUseCount: number
+  bckkc: number
+  rkckj: GoodsRow['RKCKJ']
+  ckckj: GoodsRow['CKCKJ']
+  kcsx: GoodsRow['HPSX']
+  kcxx: GoodsRow['HPXX']
+  bigNum: GoodsRow['BigNum']
+  jldw: string
+  jldW2: string
+}
+
+export const HpSelectItem = post<PagedResult<GoodsRow>>('HpSelectItem')
 export const hpDetailsQuery = post<
-  PagedResult,
+  PagedResult<GoodsRecord>,
   CamelPaging & { data: { hpid: Id, isStop: boolean | Code, isapp?: boolean } }
->('hpDetailsQuery', ({ pageIndex, pageSize, data }) => ({ query: { pageIndex, pageSize }, data }))
-/** Error code "-6" asks whether a second goods of the same name is wanted. */
-export const addHp = post<{ hpid: Id, hpbm: string }>('addHp')
-export const editHp = post('editHp')
+>('hpDetailsQuery', { form: ({ pageIndex, pageSize, data }) => ({ query: { pageIndex, pageSize }, data }) })
+export const addHp = post<{ hpid: Id, hpbm: string }, object>('addHp', { asks: ['-6'] })
+export const editHp = post<unknown, object>('editHp', { asks: ['-6'] })
 export const stophp = post<unknown, Id[]>('stophp')
 export const getNewImg = get<Rows<StoredPicture>, { hpid: Id }>('queryHpImg')
 export const delhpimg1 = post('delhpimg1')
@@ -42,13 +81,12 @@ export const queryapphpbatchinfoasync = get<PagedResult>('queryapphpbatchinfoasy
 // Settings, captions and function switches
 
 export const queryglobal = get<Rows<GlobalSettingRow>>('queryglobal')
-export const editglobal = post<unknown, GlobalSettingRow[]>('editglobal')
+export const editglobal = post<unknown, GlobalSettingRow[]>('editglobal', { handsBack: ['-100'] })
 export const configQuery = get<Rows<CustomFieldRow>>('configQuery')
 
-const saveGroup = post<unknown, { gid: string, rows: object[] }>('editConf', ({ gid, rows }) => ({
-  query: { gid },
-  data: rows,
-}))
+const saveGroup = post<unknown, { gid: string, rows: object[] }>('editConf', {
+  form: ({ gid, rows }) => ({ query: { gid }, data: rows }),
+})
 
 /** Saves the rows of one configuration group, named as it is ("自定义字段"). */
 export function editConf(gid: string, rows: CustomFieldRow[]) {
@@ -58,14 +96,45 @@ export function editConf(gid: string, rows: CustomFieldRow[]) {
 export const gethpaddamountconfasync = get<{ itemV: string }>('gethpaddamountconfasync')
 export const addupdatehpaddamountconfasync = post<unknown, object>('addupdatehpaddamountconfasync')
 export const queryother = get<Rows<{ name: string }>, { gid: string }>('queryother')
-export const queryfunctionasync = get<Rows>('queryfunctionasync')
-/** Every reply comes back, refusals included. */
-export const addfunctionasync = post<unknown, { functions: object[] }>('addfunctionasync')
+
+/** A function that the company can switch on or off, or one of its settings. */
+export interface FunctionSwitchRow {
+  /** Only rows of the four groups are shown. */
+  groupName?: string | null
+  /** Identifies a row within its list. */
+  key: string
+  code: string
+  /** A row of "高级功能" without a label only holds others. */
+  controlName?: string | null
+  description?: string | null
+  value: unknown
+  childs?: FunctionSwitchRow[][] | null
+  comBoxDatas?: { name: string, value: unknown }[] | null
+}
+
+export const queryfunctionasync = get<Rows<FunctionSwitchRow>>('queryfunctionasync')
+export const addfunctionasync = post<unknown, { functions: FunctionSwitchRow[] }>('addfunctionasync', { handsBack: () => true })
 
 // People and partners
 
 export const employeeQuery = get<PagedResult, CamelPaging>('employeeQuery')
-export const getCompanyquery = post<PagedResult, CamelPaging & {
+
+/** A customer or supplier. */
+export interface PartnerRow {
+  id: number
+  dwName: string
+  /** Contact, telephone and address. */
+  lxr?: string | null
+  tel?: string | null
+  addr?: string | null
+  /** Bank and account. */
+  yh?: string | null
+  zh?: string | null
+  /** 1 customer, 2 supplier, 3 both. */
+  dwHeadType?: number
+}
+
+export const getCompanyquery = post<PagedResult<PartnerRow>, CamelPaging & {
   companyComplex: string
   /** 1 customers, 2 suppliers. */
   companyType: Code

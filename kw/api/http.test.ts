@@ -1,12 +1,17 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { hideLoading, showLoading, showModal } from '@/platform/feedback'
 import { relaunch } from '@/platform/navigation'
+import * as history from './docHistoryApi'
+import * as general from './generalApi'
+import * as goods from './goodsApi'
 import { httpRequest, login, RequestEnded, uploadFile } from './http'
+import * as orders from './orderDocApi'
 import {
   beginSharedView, endSharedView, isSharedView, type LoginInfo, readSession, removeSession, storeSession,
 } from './session'
 import { settings } from './settings'
-import { api } from './urls'
+import { addPd } from './stockCountApi'
+import type { HttpReply } from './types'
 
 vi.mock('@/kw/locale', () => ({ t: (text: string) => text }))
 vi.mock('@/platform/feedback', () => ({
@@ -105,8 +110,10 @@ describe('what a request goes out with', () => {
 describe('how an answer is judged', () => {
   const html = '<html>…</html>'
   const fallback = '请求失败，请检查网络或联系管理员,errCode:'
+  const operations = { ...goods, ...history, ...orders, ...general, addPd }
+  const call = (key: keyof typeof operations) => (operations[key] as (body: object) => Promise<HttpReply>)({})
 
-  test.each<[keyof typeof api, unknown, number]>([
+  test.each<[keyof typeof operations, unknown, number]>([
     ['queryglobal', { status: true }, 200],
     ['queryglobal', { status: 1 }, 500],
     ['getappcustomclumn', { Status: 1, ResData: 5 }, 200],
@@ -117,12 +124,12 @@ describe('how an answer is judged', () => {
     ['rkckcomfirm', { status: false, errorCode: 'any' }, 200],
   ])('%s %j comes back', async (key, body, status) => {
     answer(body, status)
-    const reply = await httpRequest({ url: `${api[key]}?a=1`, method: 'POST' })
+    const reply = await call(key)
     expect(reply).toMatchObject({ statusCode: status, data: body as object })
     expect(showModal).not.toHaveBeenCalled()
   })
 
-  test.each<[keyof typeof api, unknown, number, string]>([
+  test.each<[keyof typeof operations, unknown, number, string]>([
     ['addrk', { status: false, errorCode: '3', errorMsg: '单据日期有误' }, 200, '单据日期有误'],
     ['addrk', { status: false, msg: '仓库已停用', errorMsg: '…' }, 200, '仓库已停用'],
     ['addPd', { status: false, resData: { rows: [] } }, 200, `${fallback}200`],
@@ -135,8 +142,7 @@ describe('how an answer is judged', () => {
     ['queryglobal', '', 403, expired],
   ])('%s %j with HTTP %i is shown and ends the request', async (key, body, status, text) => {
     answer(body, status)
-    await expect(httpRequest({ url: `${api[key]}?name=addrk`, method: 'POST' }))
-      .rejects.toMatchObject({ name: 'RequestEnded', answered: true })
+    await expect(call(key)).rejects.toMatchObject({ name: 'RequestEnded', answered: true })
     expect(shown()).toEqual([text])
   })
 

@@ -2,7 +2,6 @@ import { t } from '@/kw/locale'
 import { tell } from '@/kw/locale/dialogs'
 import { hideLoading, showLoading } from '@/platform/feedback'
 import { goBack, relaunch } from '@/platform/navigation'
-import { isHandedBack } from './passThrough'
 import { endSharedView, readSession, readSharedView, removeSession } from './session'
 import { settings } from './settings'
 import type { ApiReply, HttpReply } from './types'
@@ -14,6 +13,8 @@ export interface RequestOptions {
   method: 'GET' | 'POST' | 'DELETE'
   /** Query parameters of a GET, the JSON body of the others, where a text is sent as it stands. */
   data?: object | string
+  /** Refusals that the caller handles itself. */
+  isHandedBack?: (reply: ApiReply) => boolean
 }
 
 export interface UploadOptions {
@@ -65,7 +66,7 @@ export async function httpRequest(options: RequestOptions, needAuth = true): Pro
   if (!reply) throw new RequestEnded(false)
   const { statusCode, data } = reply
   if (!isFailure(reply)) {
-    if (data.status || isHandedBack(options.url, data)) return reply
+    if (data.status || options.isHandedBack?.(data)) return reply
     void tellOnce(data.msg || data.errorMsg || `${t('请求失败，请检查网络或联系管理员')},errCode:${statusCode}`)
   } else if (statusCode >= 500) {
     void tellOnce('服务器错误！请联系管理员处理')

@@ -35,7 +35,7 @@ test.each<[string, () => unknown, string, string, unknown]>([
   ['a bare list', () => docHistory.customconfshow(['apprk']), 'POST', api.customconfshow, ['apprk']],
 ])('%s', (_, call, method, url, data) => {
   call()
-  expect(vi.mocked(httpRequest).mock.lastCall![0]).toEqual({ method, url, data })
+  expect(vi.mocked(httpRequest).mock.lastCall![0]).toEqual({ method, url, data, isHandedBack: expect.any(Function) })
 })
 
 test('people without an account send no token, and a sign-in goes its own way', () => {

@@ -1,51 +1,62 @@
+import type { Question } from './confirmAndResend'
 import { httpRequest, login, type RequestOptions } from './http'
-import type { HttpReply } from './types'
+import type { ApiReply, HttpReply } from './types'
 import { api, type UrlKey } from './urls'
 import { withQuery } from './withQuery'
 
-/**
- * One server operation. A caller that knows more of the answer than the definition says so:
- * `purchase<PagedResult<OrderRow>>(query)`.
- */
-export type Operation<Result, Body> =
-  <Known = Result>(...body: undefined extends Body ? [body?: Body] : [body: Body]) => Promise<HttpReply<Known>>
+/** One server operation: call it with its body. */
+export interface Operation<Result, Body> {
+  (...body: undefined extends Body ? [body?: Body] : [body: Body]): Promise<HttpReply<Result>>
+  /** Refusals that are questions: `confirmAndResend` puts them to the user. */
+  asks: readonly Question[]
+}
 
-/** How a body travels when not simply as the request's data. */
-type Form<Body> = (body: Body) => { query?: object, data?: object | string }
+/** What a definition says beside its types. */
+interface Traits<Result, Body> {
+  /** How the body travels when not simply as the request's data. */
+  form?: (body: Body) => { query?: object, data?: object | string }
+  asks?: readonly Question[]
+  /** Other refusals that the caller handles, by error code or by what the reply holds. All others are shown and end. */
+  handsBack?: readonly string[] | ((reply: ApiReply<Result>) => boolean)
+}
 
 type AnyBody = object | string | undefined
+type Options = Pick<RequestOptions, 'url' | 'data' | 'isHandedBack'>
 
 function define<Result, Body>(
   key: UrlKey,
-  send: (options: Pick<RequestOptions, 'url' | 'data'>) => Promise<HttpReply>,
-  form: Form<Body> = (body) => ({ data: body as AnyBody }),
+  { form = (body) => ({ data: body as AnyBody }), asks = [], handsBack = [] }: Traits<Result, Body>,
+  send: (options: Options) => Promise<HttpReply>,
 ): Operation<Result, Body> {
-  return ((body: Body) => {
+  const isHandedBack = (reply: ApiReply) => asks.some((code) => code === String(reply.errorCode))
+    || (typeof handsBack === 'function' ? handsBack(reply as ApiReply<Result>) : handsBack.includes(String(reply.errorCode)))
+  const operation = (body: Body) => {
     const { query, data } = form(body)
-    return send({ url: withQuery(api[key], query), data })
-  }) as Operation<Result, Body>
+    return send({ url: withQuery(api[key], query), data, isHandedBack })
+  }
+  return Object.assign(operation, { asks }) as Operation<Result, Body>
 }
 
 /** Reads; the body's fields become query parameters. */
-export function get<Result = unknown, Body = object | undefined>(key: UrlKey, form?: Form<Body>) {
-  return define<Result, Body>(key, (options) => httpRequest({ ...options, method: 'GET' }), form)
+export function get<Result = unknown, Body = object | undefined>(key: UrlKey, traits: Traits<Result, Body> = {}) {
+  return define(key, traits, (options) => httpRequest({ ...options, method: 'GET' }))
 }
 
 /** Sends its body as JSON. */
-export function post<Result = unknown, Body = AnyBody>(key: UrlKey, form?: Form<Body>) {
-  return define<Result, Body>(key, (options) => httpRequest({ ...options, method: 'POST' }), form)
+export function post<Result = unknown, Body = AnyBody>(key: UrlKey, traits: Traits<Result, Body> = {}) {
+  return define(key, traits, (options) => httpRequest({ ...options, method: 'POST' }))
 }
 
-export function remove<Result = unknown, Body = AnyBody>(key: UrlKey, form?: Form<Body>) {
-  return define<Result, Body>(key, (options) => httpRequest({ ...options, method: 'DELETE' }), form)
+export function remove<Result = unknown, Body = AnyBody>(key: UrlKey, traits: Traits<Result, Body> = {}) {
+  return define(key, traits, (options) => httpRequest({ ...options, method: 'DELETE' }))
 }
 
 /** For people who have no account yet: goes out without a session. */
 export function postAsGuest<Result = unknown, Body = AnyBody>(key: UrlKey) {
-  return define<Result, Body>(key, (options) => httpRequest({ ...options, method: 'POST' }, false))
+  return define<Result, Body>(key, {}, (options) => httpRequest({ ...options, method: 'POST' }, false))
 }
 
 /** Opens a session. Refusals come back, too. */
 export function signIn<Result = unknown, Body = AnyBody>(key: UrlKey) {
-  return define<Result | undefined, Body>(key, login)
+  return define<Result | undefined, Body>(key, {}, ({ url, data }) => login({ url, data }))
 }

@@ -1,6 +1,6 @@
 import { uploadFile } from './http'
 import { get, post } from './operation'
-import type { ApiReply, Code, Confirmations, CustomFieldRow, Id, PagedResult, Rows } from './types'
+import type { ApiReply, Code, Confirmations, CustomFieldRow, Id, PagedResult, Rows, StoredPicture } from './types'
 import { api } from './urls'
 import { withQuery } from './withQuery'
 
@@ -10,9 +10,9 @@ export { addck, addrk } from './generalApi'
 
 export const purchase = post<PagedResult & { noPassTotal: number, cancelTotal: number }>('purchase')
 /** A saved order answers with its id. */
-export const orderadd = post<Id>('orderadd')
-export const orderinit = get<unknown, { orderid: Id }>('orderinit', ({ orderid }) => ({ query: { orderid } }))
-export const orderedit = post('orderedit')
+export const orderadd = post<Id, object>('orderadd', { asks: ['0', '2', '4'] })
+export const orderinit = get<unknown, { orderid: Id }>('orderinit', { form: ({ orderid }) => ({ query: { orderid } }) })
+export const orderedit = post<unknown, object>('orderedit', { asks: ['0', '2', '4'] })
 export const orderverify = post<unknown, { orderid: Id, verfystatus: boolean, verifymsg: string }>('orderverify')
 export const orderdel1 = post<unknown, { orderids: Id[] }>('orderdel1')
 export const revokeorder1 = post<unknown, { orderids: Id[] }>('revokeorder1')
@@ -40,30 +40,124 @@ export interface StockDocumentAudit extends Confirmations {
   checktime: string
 }
 
+/** The header of a stored document, as its detail reads it. */
+export interface StockDocumentSummary {
+  mid: Id
+  /** Names the document when it is audited or revoked. */
+  hpm_id: Id
+  mvdh: string
+  /** 0 waits for its audit, 2 in review, -1 rejected, 3 waits for the goods, 4 finished. */
+  status: number
+  /** 1 stock-in, 2 stock-out; 5 and 6 belong to a scrap document or a loss report. */
+  mType?: number
+  /** Who entered it. */
+  lrr?: string | null
+  /** 1 as long as the goods of a stock-out have not been sent. */
+  shipmentStatus?: Code | null
+  mvdt?: string | null
+  lrsj?: string | null
+  actType?: string | null
+  ckName?: string | null
+  depName?: string | null
+  dwName?: string | null
+  /** Deliverer or receiver. */
+  lyr?: string | null
+  /** -1 when each line has a project of its own. */
+  projectid?: Id | null
+  projectname?: string | null
+  tel?: string | null
+  jbr?: string | null
+  bz?: string | null
+  isTempRk?: boolean
+  /** Number of the order that it carries out. */
+  orderindex?: string | null
+  scrapMvdh?: string | null
+  lossMvdh?: string | null
+  /** Its delivery note. */
+  shipmentId?: Id | null
+}
+
+/** The same header as forms take it up again. */
+export interface StockDocumentHeader {
+  mid: Id
+  mvdt?: string | null
+  mvdh?: string | null
+  ckname?: string | null
+  ckid?: Id | null
+  actType?: string | null
+  depname?: string | null
+  depid?: Id | null
+  dwname?: string | null
+  dwid?: Id | null
+  jhr?: string | null
+  jbr?: string | null
+  projectid?: Id | null
+  projectName?: string | null
+  tel?: string | null
+  orderindex?: string | null
+  bz?: string | null
+  isTempRk?: boolean
+  [field: string]: unknown
+}
+
+/** A line as the server stores it: goods fields in capitals, custom fields of the goods as `HpRes1` to `HpRes6`. */
+export interface StockDocumentLine {
+  hpid: number
+  msl: number | null
+  dj?: number | '' | null
+  zj?: number | '' | null
+  taxrate?: number
+  IsNeedSerialNo?: boolean | number
+  SerialNos?: string[]
+  KWS?: string
+  kwsmsl?: number
+  cbj?: number
+  ImageURL?: string
+  [field: string]: unknown
+}
+
+export interface StockDocument {
+  movem: StockDocumentHeader
+  moveds: StockDocumentLine[]
+  pics?: Rows<StoredPicture>
+}
+
 export const resubmitdoc = post<unknown, Resubmission>('resubmitdoc')
 export const rkverify = post<unknown, StockDocumentAudit>('rkverify')
-export const ckverify = post<unknown, StockDocumentAudit>('ckverify')
-export const rkckmainquery = post<unknown, { mvdh: string } | { id: Id, isAdd: true, mddirect: 1 | 2 }>(
-  'rkckmainquery',
-)
-export const rkckbind = post<unknown, { mvdh: string, isapp: boolean }>('rkckbind', (body) => ({
-  query: { mvdh: body.mvdh, isapp: body.isapp },
-  data: body,
-}))
+/** Error code "2": audited, and there is something to say about it. */
+export const ckverify = post<unknown, StockDocumentAudit>('ckverify', { asks: ['0'], handsBack: ['2'] })
+export const rkckmainquery = post<
+  { data: StockDocumentSummary, pics?: { id: Id, FileName: string, ImageURL: string }[] },
+  { mvdh: string } | { id: Id, isAdd: true, mddirect: 1 | 2 }
+>('rkckmainquery')
+export const rkckbind = post<StockDocument, { mvdh: string, isapp: boolean }>('rkckbind', {
+  form: (body) => ({ query: { mvdh: body.mvdh, isapp: body.isapp }, data: body }),
+})
 export const deleteCKRK = post<unknown, { rkcktype: 1 | 2, mids: Id[] }>('deleteCKRK')
 
 // Purchase demands turned into orders and transfers
 
 export const requireorderchangelyinit = post<unknown, { requireIds: Id[], isApp: true }>('requireorderchangelyinit')
-export const requiredirectepur = post<{ id: Id }>('requiredirectepur')
-export const requiredirecttransm = post<{ mid: Id }>('requiredirecttransm')
+export const requiredirectepur = post<{ id: Id }, object>('requiredirectepur', { asks: ['4'] })
+/** Spells the consent to its question "0" in a way of its own. */
+export const requiredirecttransm = post<{ mid: Id }, object & Pick<Confirmations, 'isconfirm'>>('requiredirecttransm', {
+  form: ({ isconfirm, ...body }) => ({ data: { ...body, iscomfirm: isconfirm } }),
+  asks: ['0', '4'],
+})
 export const purrequireordereditinit = post<unknown, { orderid: Id }>('purrequireordereditinit')
-export const requireorderpuredit = post('requireorderpuredit')
+export const requireorderpuredit = post<unknown, object>('requireorderpuredit', { asks: ['0', '2', '4'] })
 
 // Delivery notes
 
 export const add_shipment = post('add_shipment')
-export const shipment_detail = get<unknown, { shipmentId: Id } | { isDocNo: boolean, docNo: string }>(
+export interface DeliveryNote {
+  shipmentNo: string
+  shipmentStatus: Code
+  operationPerson?: string | null
+  shipmentDate?: string | null
+}
+
+export const shipment_detail = get<DeliveryNote, { shipmentId: Id } | { isDocNo: boolean, docNo: string }>(
   'shipment_detail',
 )
 export const shipment_items_list = get<

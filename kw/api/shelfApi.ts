@@ -22,7 +22,9 @@ export const kwopreate = post<unknown, {
   opratetype: 1 | 2 | 3
 }>('kwopreate')
 /** With several warehouses, led by the entry "所有仓库". */
-export const appbindck = get<Rows<WarehouseName>, undefined>('appbindck', () => ({ query: { isAll: true } }))
+export const appbindck = get<Rows<WarehouseName>, undefined>('appbindck', {
+  form: () => ({ query: { isAll: true } }),
+})
 export const queryckconf = get<{
   /** Storage locations are in use. */
   isstartkw: boolean

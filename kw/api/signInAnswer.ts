@@ -3,13 +3,13 @@ import { tell } from '@/kw/locale/dialogs'
 import type { SignInAnswer } from './generalApi'
 import { RequestEnded } from './http'
 import type { LoginInfo } from './session'
-import type { HttpReply } from './types'
+import type { ApiReply, HttpReply } from './types'
 
-export type SignInReply = HttpReply<Partial<SignInAnswer> | undefined>
+export type SignInReply = HttpReply<Partial<SignInAnswer> | string | undefined>
 
 /** The session in an answer. Half a session would lock its user out, so it counts as none. */
 export function sessionIn({ statusCode, data }: SignInReply): LoginInfo | undefined {
-  const answer = data.resData
+  const answer = recordIn(data)
   return statusCode === 200 && answer?.access && answer.token && answer.profile ? answer as LoginInfo : undefined
 }
 
@@ -21,5 +21,9 @@ export async function tellRefusal(reply: SignInReply): Promise<never> {
 
 export function refusalText({ statusCode, data }: SignInReply): string {
   if (statusCode === 500) return `服务器报错，请联系管理员,statusCode:${statusCode}`
-  return data.resData?.errorMsg || data.errorMsg || data.msg || t('登录失败，请检查网络或联系管理员')
+  return recordIn(data)?.errorMsg || data.errorMsg || data.msg || t('登录失败，请检查网络或联系管理员')
+}
+
+function recordIn({ resData }: ApiReply<Partial<SignInAnswer> | string | undefined>): Partial<SignInAnswer> | undefined {
+  return typeof resData === 'object' ? resData : undefined
 }

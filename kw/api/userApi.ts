@@ -28,7 +28,9 @@ export const adduser_1_3 = post('adduser_1_3')
 export const edituser_1_2 = post('edituser_1_2')
 export const startOrStopUsers = post<unknown, { opratetype: 1 | 2, userids: Id[] }>('startOrStopUsers')
 /** The server takes the ids as a JSON text inside the body. */
-export const deleteUser = post<unknown, Id[]>('deleteUser', (ids) => ({ data: { jsondata: JSON.stringify(ids) } }))
+export const deleteUser = post<unknown, Id[]>('deleteUser', {
+  form: (ids) => ({ data: { jsondata: JSON.stringify(ids) } }),
+})
 export const getuserandpublicinfo = get<PagedResult<{ name: string }>, Paging & { name: string, lastModify?: string }>(
   'getuserandpublicinfo',
 )

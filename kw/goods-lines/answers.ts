@@ -1,4 +1,4 @@
-import type { BatchRecord } from './batches/batches'
+import type { BatchRecord } from '@/kw/api/generalApi'
 import type { DocumentLine } from './documentLine'
 
 declare module '@/platform/navigation' {

@@ -1,22 +1,11 @@
-import { HpSelectItem } from '@/kw/api/goodsApi'
+import { type GoodsRecord, type GoodsRow as ListedGoods, HpSelectItem } from '@/kw/api/goodsApi'
 import type { PagedResult } from '@/kw/api/types'
 import type { CompanySettings } from '@/kw/company/company'
 import { emptyGoodsFilter, type GoodsFields, type GoodsFilter, type GoodsOrder } from '@/kw/goods-lines'
 import type { TreeNode, WarehouseRow } from '@/kw/pickers'
-import type { StockInUnits } from './unitConversions'
 
-/** A row of the goods query, as far as the goods tab reads it. */
-export type GoodsRow = GoodsFields & StockInUnits & {
-  id: number
-  ImageURL?: string | null
-  canUseKcsl?: number | null
-  /** Reference prices of stock-in and stock-out. */
-  RKCKJ?: number | string | null
-  CKCKJ?: number | string | null
-  /** Upper and lower limit of the stock. */
-  HPSX?: number | null
-  HPXX?: number | null
-}
+/** A goods as the goods tab shows it. */
+export type GoodsRow = ListedGoods & Pick<GoodsFields, 'imageUrlComp'>
 
 /** By the server's numbers. */
 export const GoodsStatus = { changedToday: 1, tooLittle: 2, tooMuch: 3 } as const
@@ -35,7 +24,7 @@ const BROWSING = 9
 
 export async function loadGoods(filter: GoodsListFilter, page: number, pageSize: number): Promise<PagedResult<GoodsRow>> {
   const { codeOrder } = filter
-  const { data } = await HpSelectItem<PagedResult<GoodsRow>>({
+  const { data } = await HpSelectItem({
     hpcompplex: filter.text,
     page,
     pagesize: pageSize,
@@ -60,21 +49,6 @@ export async function goodsIn(warehouse: WarehouseRow, id: number, hpmc: string)
   const sameName = { ...emptyGoodsFilter, hpmc }
   const { rows } = await loadGoods({ text: '', isScanned: false, isInStock: false, fields: sameName, warehouse }, 1, 99999)
   return rows.find((row) => row.id === id)
-}
-
-/** The master record of a goods, as far as it says what the list shows. */
-export interface GoodsRecord {
-  hpmc: string
-  compressImageURL?: string | null
-  canUseCount: number
-  bckkc: number
-  rkckj: GoodsRow['RKCKJ']
-  ckckj: GoodsRow['CKCKJ']
-  kcsx: GoodsRow['HPSX']
-  kcxx: GoodsRow['HPXX']
-  bigNum: GoodsRow['BigNum']
-  jldw: string
-  jldW2: string
 }
 
 /** The same goods in the words of the goods query. */

@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest'
-import { type FunctionSwitchRow, settingLines, switchGroups } from './functionSwitches'
+import type { FunctionSwitchRow } from '@/kw/api/goodsApi'
+import { settingLines, switchGroups } from './functionSwitches'
 
 const row = (groupName: string, code: string, rest: Partial<FunctionSwitchRow> = {}): FunctionSwitchRow =>
   ({ groupName, code, key: code, controlName: code, description: '说明', value: true, childs: [], ...rest })

@@ -1,16 +1,4 @@
-export interface FunctionSwitchRow {
-  /** Only rows of the four groups are shown. */
-  groupName?: string | null
-  /** Identifies a row within its list. */
-  key: string
-  code: string
-  /** A row of "高级功能" without a label only holds others. */
-  controlName?: string | null
-  description?: string | null
-  value: unknown
-  childs?: FunctionSwitchRow[][] | null
-  comBoxDatas?: { name: string, value: unknown }[] | null
-}
+import type { FunctionSwitchRow } from '@/kw/api/goodsApi'
 
 /** The `value` of the first setting of batches. */
 export interface BatchRule {

@@ -1,54 +1,8 @@
-/** A warehouse as the server lists it. */
-export interface WarehouseRow {
-  id: number
-  ckName: string
-  /** Name of the stock-in type that documents of this warehouse start with. */
-  inact?: string
-  /** The same for stock-out. */
-  outact?: string
-}
+import type { PersonRow, ProjectRow, TreeNode } from '@/kw/api/generalApi'
+import type { LocationRow, LocationStockRow } from '@/kw/api/locationPickerApi'
+import type { WarehouseRow } from '@/kw/api/warehouseListApi'
 
-/** A storage location: `id` and `name` from the plain list, the other fields when goods are put away or taken down. */
-export interface LocationRow {
-  id?: number
-  name?: string
-  kwId?: number
-  kwName?: string
-  /** Stock of the goods at this location. */
-  kwMsl?: number
-  lastTime?: string | null
-}
-
-/** A storage location with the stock of one goods, and the quantity chosen there. */
-export interface LocationStockRow {
-  name: string
-  currNum: number
-  /** Day of the latest stock-in. */
-  time?: string
-  msls?: number
-  [field: string]: unknown
-}
-
-export interface ProjectRow {
-  id: number
-  name: string
-  code?: string | null
-}
-
-export interface PersonRow {
-  id: number
-  name: string
-}
-
-/** A department, goods type, partner type or project type. */
-export interface TreeNode {
-  id: number
-  name: string
-  /** Names the node together with everything below it in queries. */
-  index: string
-  isnext?: number
-  isNext?: number
-}
+export type { LocationRow, LocationStockRow, PersonRow, ProjectRow, TreeNode, WarehouseRow }
 
 export interface SearchChoice {
   searchInfo: string

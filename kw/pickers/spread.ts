@@ -1,14 +1,9 @@
+import type { LocationProposal } from '@/kw/api/generalApi'
 import { accAdd, type Numeric, subtr } from '@/platform/decimal'
 import type { LocationStockRow } from './answers'
 
 /** The locations over which a quantity is spread, in the order in which they were chosen. */
 export type Spread = LocationStockRow[]
-
-/** What the server proposes to take at one location. */
-export interface Proposal {
-  kwname: string
-  msl: number
-}
 
 export function quantityAt(spread: Spread, { name }: LocationStockRow): number {
   return Number(spread.find((location) => location.name === name)?.msls ?? 0)
@@ -36,7 +31,7 @@ export function total(spread: Spread): number {
 }
 
 /** Takes the place of what was chosen before. Of two proposals for one location the later holds. */
-export function proposedSpread(proposals: Proposal[], locations: LocationStockRow[]): Spread {
+export function proposedSpread(proposals: LocationProposal[], locations: LocationStockRow[]): Spread {
   const quantities = new Map(proposals.map(({ kwname, msl }) => [kwname, msl]))
   return locations.reduce<Spread>((spread, location) => withQuantity(spread, location, quantities.get(location.name)), [])
 }

@@ -1,16 +1,9 @@
 import {
   addDep, addHplb, addprojecttype, bindprojecttype, delprojecttype, depDel_1_0, DepUpdate, getDep, getHplx, hplbDel_1_0,
-  HplbUpdate, updateproject,
+  HplbUpdate, type TreeLevel, type TreeNode, updateproject,
 } from '@/kw/api/generalApi'
 import { dwlx } from '@/kw/api/partnerApi'
 import type { HttpReply } from '@/kw/api/types'
-import type { TreeNode } from './answers'
-
-export interface TreeLevel {
-  rows: TreeNode[]
-  /** Goods types: "0" where the user may not add any. */
-  param?: string | number | null
-}
 
 export interface TreeEditor {
   /** Without a parent the node stands at the top. */
@@ -36,7 +29,7 @@ export const trees: Record<TreeName, Tree> = {
     title: '部门列表',
     noun: '部门',
     answer: 'getdep',
-    load: (depid) => getDep<TreeLevel>({ depid }),
+    load: (depid) => getDep({ depid }),
     editor: {
       add: (hplbtext, pid) => addDep({ addtype: pid ? 1 : 0, hplbtext, pid: pid ?? 0 }),
       rename: (depid, depname) => DepUpdate({ depid, depname }),
@@ -47,7 +40,7 @@ export const trees: Record<TreeName, Tree> = {
     title: '货品类型列表',
     noun: '货品类型',
     answer: 'gethplx',
-    load: (id) => getHplx<TreeLevel>({ id, isShowNoAllocate: true }),
+    load: (id) => getHplx({ id, isShowNoAllocate: true }),
     editor: {
       add: (hplbtext, pid) => addHplb({ addtype: pid ? 1 : 0, hplbtext, pid: pid ?? 0 }),
       rename: (hplbid, hplbname) => HplbUpdate({ hplbid, hplbname }),
@@ -58,13 +51,13 @@ export const trees: Record<TreeName, Tree> = {
     title: '单位类型列表',
     noun: '单位类型',
     answer: 'getdwlx',
-    load: (id) => dwlx<TreeLevel>({ id }),
+    load: (id) => dwlx({ id }),
   },
   xmlxdy: {
     title: '项目类型列表',
     noun: '项目类型',
     answer: 'getxmlxdy',
-    load: (pid) => bindprojecttype<TreeLevel>({ pid }),
+    load: (pid) => bindprojecttype({ pid }),
     editor: {
       add: (projectTypeName, pid) => addprojecttype({ projectType: pid ? 2 : 1, projectTypeName, pid: pid ?? 0 }),
       rename: (projectId, projectName) => updateproject({ projectId, projectName }),

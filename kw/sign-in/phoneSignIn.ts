@@ -1,16 +1,9 @@
-import { phonelogin } from '@/kw/api/generalApi'
+import { type Organisation, phonelogin } from '@/kw/api/generalApi'
 import { tellRefusal } from '@/kw/api/signInAnswer'
-import type { ApiReply } from '@/kw/api/types'
 import { loadingWhile } from '@/platform/feedback'
 import { openScreen } from '@/platform/navigation'
 import { withPhoneKey } from './confirmedPhone'
 import { enter } from './enter'
-
-/** An organisation in which the confirmed phone number has a user. */
-export interface Organisation {
-  companyname: string
-  companyid: number | string
-}
 
 const SEVERAL_ORGANISATIONS = '10087'
 const UNKNOWN_NUMBER = '10086'
@@ -20,9 +13,9 @@ export async function signInByPhone(code: string): Promise<void> {
   const reply = await loadingWhile('登录中', phonelogin({ token: code, tokenIdentity: 5 }))
   if (await enter(reply, { clear: true })) return
 
-  const { errorCode, resData } = reply.data as ApiReply
-  if (String(errorCode) === SEVERAL_ORGANISATIONS) {
-    const { companies = [], key = '' } = (resData ?? {}) as { companies?: Organisation[], key?: string }
+  const { errorCode, resData } = reply.data
+  if (String(errorCode) === SEVERAL_ORGANISATIONS && typeof resData === 'object') {
+    const { companies = [], key = '' } = resData
     openScreen('/pageC/register/companyList/companyList', { companies, ...withPhoneKey(key) })
   } else if (String(errorCode) === UNKNOWN_NUMBER) {
     openScreen('/pageC/register/role/role', withPhoneKey(String(resData ?? '')))

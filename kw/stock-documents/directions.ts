@@ -1,4 +1,3 @@
-import type { Question } from '@/kw/api/confirmAndResend'
 import { addck, addrk, ckedit, rkedit } from '@/kw/api/generalApi'
 import { isSwitchedOn } from '@/kw/company/company'
 import type { FormPage } from '@/kw/forms/formFields'
@@ -17,8 +16,6 @@ interface DirectionRules {
   /** Who brings or takes the goods. */
   person: '交货人' | '收货人'
   missingType: string
-  /** What the server may ask before it takes the document. */
-  questions: Question[]
   add: typeof addrk
   edit: typeof rkedit
 }
@@ -26,11 +23,11 @@ interface DirectionRules {
 export const directions: Record<Direction, DirectionRules> = {
   rk: {
     title: '入库单', code: 1, page: 'apprk', partner: '供应商', partnerList: 1, person: '交货人',
-    missingType: '未设置入库类型,是否前往设置', questions: ['2', '4'], add: addrk, edit: rkedit,
+    missingType: '未设置入库类型,是否前往设置', add: addrk, edit: rkedit,
   },
   ck: {
     title: '出库单', code: 2, page: 'appck', partner: '客户', partnerList: 0, person: '收货人',
-    missingType: '未设置出库类型,是否前往设置', questions: ['0', '2', '4'], add: addck, edit: ckedit,
+    missingType: '未设置出库类型,是否前往设置', add: addck, edit: ckedit,
   },
 }
 

@@ -1,16 +1,9 @@
 import type { StockFigures } from '@/kw/api/generalApi'
+import type { StockDocumentLine } from '@/kw/api/orderDocApi'
 import type { DocumentLine } from '@/kw/goods-lines'
 
-/** A line as the server stores it: goods fields in capitals, custom fields of the goods as `HpRes1` to `HpRes6`. */
-export type StoredLine = DocumentLine & {
-  IsNeedSerialNo?: boolean | number
-  SerialNos?: string[]
-  KWS?: string
-  kwsmsl?: number
-  cbj?: number
-  taxrate?: number
-  ImageURL?: string
-}
+/** A line of a stored document: goods fields in capitals. */
+export type StoredLine = DocumentLine & StockDocumentLine
 
 /** A line for the form out of a stored one; without its prices where a copy is to get new ones. */
 export function lineFrom(stored: StoredLine, hasPrices: boolean): DocumentLine {

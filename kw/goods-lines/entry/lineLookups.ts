@@ -1,8 +1,9 @@
-import { djiswhowedit, getprojectmsl, querykwinfo, queryhpbatchinfo_1_0 } from '@/kw/api/generalApi'
-import type { Id, PagedResult } from '@/kw/api/types'
+import {
+  type BatchRecord, djiswhowedit, getprojectmsl, type PriceRights, querykwinfo, queryhpbatchinfo_1_0,
+} from '@/kw/api/generalApi'
+import type { Id } from '@/kw/api/types'
 import { tell } from '@/kw/locale/dialogs'
 import type { LocationStockRow } from '@/kw/pickers'
-import type { BatchRecord } from '../batches/batches'
 import { type DocumentKind, documentKinds } from '../documentKinds'
 import type { DocumentLine } from '../documentLine'
 
@@ -12,22 +13,16 @@ export interface GoodsPlace {
   hpid: Id
 }
 
-/** What the user may do with the prices of a kind of document. */
-export interface PriceRights {
-  isdjshow: boolean
-  isdjedit: boolean
-}
-
 export async function loadPriceRights(kind: DocumentKind, isRequisition: boolean): Promise<PriceRights | undefined> {
   const djtype = kind === 'ck' && isRequisition ? 5 : documentKinds[kind].djtype
   if (!djtype) return undefined
-  const { data } = await djiswhowedit<PriceRights>({ djtype, isdoccreater: false, isedit: false, isrkck: false })
+  const { data } = await djiswhowedit({ djtype, isdoccreater: false, isedit: false, isrkck: false })
   return data.resData
 }
 
 /** The location that a scanned text names. The user is told when there is none. */
 export async function findLocation(place: GoodsPlace, kind: DocumentKind, name: string): Promise<LocationStockRow | undefined> {
-  const { data } = await querykwinfo<PagedResult<LocationStockRow>>({
+  const { data } = await querykwinfo({
     ckid: place.ckid,
     direction: kind === 'rk' ? 1 : 2,
     hpid: place.hpid,
@@ -44,7 +39,7 @@ export async function findLocation(place: GoodsPlace, kind: DocumentKind, name: 
 
 /** The batch that a scanned text names. The user is told when no batch is like it. */
 export async function findBatch(place: GoodsPlace, batchCode: string): Promise<BatchRecord | undefined> {
-  const { data } = await queryhpbatchinfo_1_0<PagedResult<BatchRecord>>({
+  const { data } = await queryhpbatchinfo_1_0({
     hpid: place.hpid,
     isOnlyShowStock: false,
     batchno: batchCode,

@@ -1,3 +1,4 @@
+import type { GoodsRow } from '@/kw/api/goodsApi'
 import type { UserProfile } from '@/kw/api/session'
 import { settings } from '@/kw/api/settings'
 import type { DocumentLine } from '../documentLine'
@@ -45,10 +46,7 @@ export function goodsQuery(filter: CatalogueFilter, page: number, pageSize: numb
   }
 }
 
-/** A row of the goods query; its other fields travel into the line as they are. */
-export type GoodsRow = Record<string, unknown> & { id: number, dj?: number | string | null, ImageURL?: string | null }
-
-/** The line that a goods starts with. From here on its remark is that of the line. */
+/** The line that a goods starts with, with every field of its own. From here on its remark is that of the line. */
 export function lineFromGoods(row: GoodsRow, warehouse: number, rule: ListAmountRule): DocumentLine {
   const { id, bz, BZ, dj, ...goods } = row
   return {

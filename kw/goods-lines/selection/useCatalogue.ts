@@ -1,12 +1,11 @@
 import { markRaw, ref, shallowRef } from 'vue'
 import { HpSelectItem } from '@/kw/api/goodsApi'
 import { readProfile } from '@/kw/api/session'
-import type { PagedResult } from '@/kw/api/types'
 import { startsFromRequisitions } from '@/kw/application'
 import { companySettings } from '@/kw/company/company'
 import { scanText } from '@/kw/components/scanText'
 import { type PageRequest, usePagedList } from '@/kw/components/usePagedList'
-import { type CatalogueFilter, goodsQuery, type GoodsRow, lineFromGoods } from './catalogue'
+import { type CatalogueFilter, goodsQuery, lineFromGoods } from './catalogue'
 import { type DocumentKind, documentKinds } from '../documentKinds'
 import type { DocumentLine } from '../documentLine'
 import { emptyGoodsFilter, type GoodsFilter } from './goodsFilter'
@@ -32,7 +31,7 @@ export function useCatalogue(
 
   async function load({ page, pageSize, filter: asked }: PageRequest<CatalogueFilter>) {
     const context = { warehouse, direc, profile: readProfile(), isPublicHome: startsFromRequisitions() }
-    const { data } = await HpSelectItem<PagedResult<GoodsRow>>(goodsQuery(asked, page, pageSize, context))
+    const { data } = await HpSelectItem(goodsQuery(asked, page, pageSize, context))
     const rule = listAmountRule()
     return {
       total: data.resData.total,

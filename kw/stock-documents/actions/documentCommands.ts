@@ -2,7 +2,7 @@ import { confirmAndResend } from '@/kw/api/confirmAndResend'
 import { resubmitdoc, revokerkck, rkckcomfirm } from '@/kw/api/docHistoryApi'
 import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
 import { ckverify, deleteCKRK, rkverify, type StockDocumentAudit } from '@/kw/api/orderDocApi'
-import type { ApiReply, HttpReply, Id } from '@/kw/api/types'
+import type { Id } from '@/kw/api/types'
 import { isApprovedByPush, offerApprovalPush, pushForApproval } from '@/kw/forms/approvalPush'
 import { t } from '@/kw/locale'
 import { ask } from '@/kw/locale/dialogs'
@@ -72,10 +72,9 @@ export async function auditDocument(
     ({ checkstatus: hasPassed, checkmsg: remark, mids: [signedId(hpm_id, status)], checktime: checktime() })
   const reply = direction === 'rk'
     ? (await insistOnAnswer(rkverify(body()))).data
-    : await confirmAndResend(['0'], async (given) => doneWithRemark(await ckverify({ ...body(), ...given })), {
-      confirmText: '强制出库',
-    })
-  await showToast(isRemark(reply) && reply.errorMsg ? reply.errorMsg : t('审核成功'), MESSAGE_MS)
+    : await confirmAndResend(ckverify, body, { confirmText: '强制出库' })
+  // A stock-out may be taken with something to say about it.
+  await showToast(!reply.status && reply.errorMsg ? reply.errorMsg : t('审核成功'), MESSAGE_MS)
 }
 
 export function tellNoRight(action: DocumentAction, direction: Direction): false {
@@ -87,13 +86,4 @@ export function tellNoRight(action: DocumentAction, direction: Direction): false
 /** Documents that are not finished are named by their id with a minus sign. */
 export function signedId(id: Id, status: number): number {
   return status === 4 ? Number(id) : -Number(id)
-}
-
-/** Code "2" of a stock-out audit means done, with something to say about it. */
-function isRemark({ errorCode }: ApiReply): boolean {
-  return String(errorCode) === '2'
-}
-
-function doneWithRemark(reply: HttpReply): HttpReply {
-  return isRemark(reply.data) ? { ...reply, data: { ...reply.data, status: true } } : reply
 }

@@ -1,13 +1,14 @@
 import { describe, expect, it } from 'vitest'
+import type { StockDocumentSummary } from '@/kw/api/orderDocApi'
 import { lineFields } from '@/kw/goods-lines'
 import { Query } from '@/platform/navigation'
 import { store } from '@/platform/storage'
 import { detailView } from './detailView'
-import { headerFields, relatedDocument, type StoredDocument } from './storedDocument'
+import { headerFields, relatedDocument } from './storedDocument'
 
-const document = { mid: 7, hpm_id: 7, mvdh: 'CK-1', status: 4 } as StoredDocument
+const document = { mid: 7, hpm_id: 7, mvdh: 'CK-1', status: 4 } as StockDocumentSummary
 
-it.each<[what: string, found: Partial<StoredDocument>, route: string | undefined, query?: object]>([
+it.each<[what: string, found: Partial<StockDocumentSummary>, route: string | undefined, query?: object]>([
   ['nothing', { orderindex: '' }, undefined],
   ['an order', { mType: 2, orderindex: 'A&B 5#' }, '/pageA/orderDetails/orderDetails',
     { type: 'cg', orderId: 7, orderIndex: 'A&B 5#', from: 'contactOrder' }],
@@ -26,7 +27,7 @@ it('shows the company\'s own fields that have something in them', () => {
     row('单据自定义字段', '文本型2', '车牌号'), row('单据自定义字段', '文本型9', ''), row('单据自定义字段', '日期型1', '日期'),
     row('明细自定义字段', '数字型1', '件数'), row('明细自定义字段', '文本型1', '包装'),
   ]
-  expect(headerFields({ ...document, Res2: '粤B', Res9: 'x', Resd1: 'y' } as StoredDocument, captions))
+  expect(headerFields({ ...document, Res2: '粤B', Res9: 'x', Resd1: 'y' } as StockDocumentSummary, captions))
     .toMatchObject([{ caption: '车牌号', value: '粤B' }, { caption: '文本型9', value: 'x' }])
   expect(lineFields({ hpid: 1, msl: 1, Res1: '', Resf1: 0 }, captions)).toMatchObject([{ caption: '件数', value: 0 }])
 })

@@ -8,10 +8,10 @@ const line: DocumentLine = { hpid: 7, msl: 10, dj: 5, zj: 50, taxRate: 13, taxdj
 const spread: DocumentLine = {
   ...line, kws: 'A-01等库位', kwArr: [{ name: 'A-01', currNum: 3, msls: 3 }, { name: 'B-01', currNum: 9, msls: 7 }],
 }
-const plain = { atCostPrice: false, given: {} }
+const plain = { atCostPrice: false }
 
 describe('the body of a document', () => {
-  it('has the names that the server knows, and the consents of this save', () => {
+  it('has the names that the server knows', () => {
     const header = {
       ...newHeader('2024-03-05'),
       warehouse: { id: 3, name: '主仓' },
@@ -19,10 +19,10 @@ describe('the body of a document', () => {
       project: { id: -1, name: '多个项目' },
     }
     header.custom.res2 = '粤B12345'
-    const body = documentBody(header, [line], { ...plain, given: { isconfirm: true } })
+    const body = documentBody(header, [line], plain)
     expect(body).toMatchObject({
       mid: 0, mvdt: '2024-03-05', ckid: 3, ckname: '主仓', dwid: 0, dwname: '路过的人', projectid: -1, res2: '粤B12345',
-      shr: '', isconfirm: true,
+      shr: '',
     })
     expect(body).not.toHaveProperty('warehouse')
   })
@@ -41,7 +41,7 @@ describe('the body of a document', () => {
   })
 
   it('names no amount where stock leaves at cost price', () => {
-    const { crklist } = documentBody(newHeader(''), [line], { ...plain, atCostPrice: true })
+    const { crklist } = documentBody(newHeader(''), [line], { atCostPrice: true })
     expect(JSON.parse(JSON.stringify(crklist[0]))).not.toHaveProperty('zj')
   })
 })

@@ -1,4 +1,3 @@
-import type { Confirmations } from '@/kw/api/types'
 import type { DocumentLine } from '@/kw/goods-lines'
 import type { DocumentHeader } from './documentHeader'
 
@@ -6,7 +5,7 @@ import type { DocumentHeader } from './documentHeader'
 export function documentBody(
   header: DocumentHeader,
   lines: DocumentLine[],
-  { atCostPrice, given }: { atCostPrice: boolean, given: Confirmations },
+  { atCostPrice }: { atCostPrice: boolean },
 ) {
   const { warehouse, department, partner, project, custom, isFromStored, ...fields } = header
   return {
@@ -25,7 +24,6 @@ export function documentBody(
     projectid: project.id,
     projectName: project.name,
     ...custom,
-    ...given,
     crklist: splitByLocation(lines).map((line) => lineBody(line, atCostPrice)),
   }
 }

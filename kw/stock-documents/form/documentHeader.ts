@@ -1,3 +1,4 @@
+import type { StockDocumentHeader } from '@/kw/api/orderDocApi'
 import type { Id } from '@/kw/api/types'
 import type { Choice } from '@/kw/forms/formFields'
 import { dayOf } from '@/platform/dates'
@@ -31,29 +32,6 @@ export interface DocumentHeader {
   isFromStored: boolean
 }
 
-/** The header as the server stores it. */
-export interface StoredHeader {
-  mid: Id
-  mvdt?: string | null
-  mvdh?: string | null
-  ckname?: string | null
-  ckid?: Id | null
-  actType?: string | null
-  depname?: string | null
-  depid?: Id | null
-  dwname?: string | null
-  dwid?: Id | null
-  jhr?: string | null
-  jbr?: string | null
-  projectid?: Id | null
-  projectName?: string | null
-  tel?: string | null
-  orderindex?: string | null
-  bz?: string | null
-  isTempRk?: boolean
-  [field: string]: unknown
-}
-
 const CUSTOM_KEYS = ['res1', 'res2', 'res3', 'res4', 'res5', 'res6', 'res7', 'res8', 'res9']
 
 export function today(): string {
@@ -69,7 +47,7 @@ export function newHeader(mvdt: string): DocumentHeader {
 }
 
 /** Only an edited document keeps its number, its date and its order; the others are new ones like it. */
-export function headerFrom(stored: StoredHeader, mode: Mode): DocumentHeader {
+export function headerFrom(stored: StockDocumentHeader, mode: Mode): DocumentHeader {
   return {
     ...newHeader(today()),
     ...mode === 'edit' && {

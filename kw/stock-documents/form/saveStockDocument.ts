@@ -9,10 +9,9 @@ import type { StockDocument } from './stockDocument'
 /** Ends when the server has taken the document; its pictures are still on their way then. */
 export async function saveStockDocument(document: StockDocument) {
   const { direction, mode, header, lines } = document
-  const { questions, add, edit } = directions[direction]
+  const { add, edit } = directions[direction]
   const atCostPrice = direction === 'ck' && companySettings().isOutAtCostPrice
-  const reply = await confirmAndResend(questions, (given) =>
-    (mode === 'edit' ? edit : add)<Id>(documentBody(header, lines, { atCostPrice, given })))
+  const reply = await confirmAndResend(mode === 'edit' ? edit : add, () => documentBody(header, lines, { atCostPrice }))
   void storeAttachments(document, reply.resData)
   return reply
 }

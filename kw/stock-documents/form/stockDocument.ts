@@ -1,12 +1,12 @@
 import { reactive } from 'vue'
 import { currentstockquery, rkckbind } from '@/kw/api/generalApi'
-import type { Id, Rows, StoredPicture } from '@/kw/api/types'
+import type { Id, StoredPicture } from '@/kw/api/types'
 import type { DocumentLine } from '@/kw/goods-lines'
 import type { WarehouseRow } from '@/kw/pickers'
 import { type ImageItem, isFile, storedPictures } from '@/kw/pictures'
 import { type Direction, directions, laterDate } from '@/kw/stock-documents/directions'
-import { lineFrom, type StoredLine, withoutLocations, withStockFigures } from '@/kw/stock-documents/documentLines'
-import { type DocumentHeader, headerFrom, type Mode, newHeader, type StoredHeader, today } from './documentHeader'
+import { lineFrom, withoutLocations, withStockFigures } from '@/kw/stock-documents/documentLines'
+import { type DocumentHeader, headerFrom, type Mode, newHeader, today } from './documentHeader'
 
 /** A stock-in or stock-out document while it is being entered. */
 export interface StockDocument {
@@ -34,7 +34,7 @@ interface CopyChoice {
 
 /** Fills the document from a stored one. One more document gets everything but the lines. */
 export async function loadStockDocument(document: StockDocument, mvdh: string, copy: CopyChoice): Promise<void> {
-  const { data } = await rkckbind<{ movem: StoredHeader, moveds: StoredLine[], pics?: Rows<StoredPicture> }>({
+  const { data } = await rkckbind({
     mvdh, isapp: true,
   })
   const { movem, moveds, pics } = data.resData
