@@ -29,6 +29,7 @@ const Note = defineComponent(() => {
   useBackKey(() => sheet.value, () => { sheet.value = false })
   const pick = async () => {
     const warehouse = await openPicker('testPick', '/picker', { from: name })
+    log.push(`${name} gets its answer`)
     answer.value = warehouse === undefined ? 'no answer' : warehouse === '' ? 'cleared' : warehouse.name
   }
   return () => h('div', { 'data-scroll-area': '', 'style': 'height: 100%; overflow: auto' }, [

@@ -192,5 +192,11 @@ function setStack(screens: Screen[], keptTabs = mountedScreens.filter((screen) =
   if (current.screen === previous) return
   if (current.screen?.title) document.title = current.screen.title
   if (previous && living.has(previous)) previous.hidden.forEach((tell) => tell())
-  current.screen?.shown.forEach((tell) => tell())
+  // Whoever waits for an answer takes it over before the screen shows again.
+  if (closed.some(({ answer }) => answer)) setTimeout(() => tellShown(screens.at(-1)!))
+  else tellShown(screens.at(-1)!)
+}
+
+function tellShown(screen: Screen): void {
+  if (screen === current.screen) screen.shown.forEach((tell) => tell())
 }
