@@ -26,10 +26,10 @@ test('objects travel beside the address, as copies, and missing values not at al
   expect([query.number('ckid'), query.number('name'), query.flag('isadd'), query.text('note')]).toEqual([3, undefined, true, ''])
 })
 
-test('JSON in a link is read plain or encoded once more, and anything else is nothing', () => {
+test('JSON in a link is no more than a claim, read plain or encoded once more, and anything else is nothing', () => {
   const json = '{"hpmc":"A&B 100"}'
   const query = new Query({ plain: json, twice: encodeURIComponent(json), bad: '{"hpmc":', number: '5' }, {})
-  expect(query.value('plain')).toEqual({ hpmc: 'A&B 100' })
-  expect(query.value('twice')).toEqual({ hpmc: 'A&B 100' })
-  expect([query.value('bad'), query.value('number'), query.value('missing')]).toEqual([undefined, undefined, undefined])
+  expect(query.claim('plain')).toEqual({ hpmc: 'A&B 100' })
+  expect(query.claim('twice')).toEqual({ hpmc: 'A&B 100' })
+  expect([query.claim('bad'), query.claim('number'), query.value('plain')]).toEqual([undefined, undefined, undefined])
 })

@@ -31,10 +31,17 @@ export class Query {
     return ['true', '1'].includes(this.text(key))
   }
 
-  /** An object or list; links from outside carry it as JSON text. Unreadable text counts as nothing. */
+  /**
+   * An object or list that another screen has handed over, and nothing else: an address cannot bring it. So what acts
+   * for somebody, such as a confirmed phone number, belongs into an object, whereas anybody can have written the texts.
+   */
   value<T>(key: string): T | undefined {
-    if (key in this.values) return copyOf(this.values[key] as T)
-    return parseJson<T>(this.text(key))
+    return copyOf(this.values[key] as T | undefined)
+  }
+
+  /** The same where a link may claim it too, as JSON text: only to be shown. Unreadable text counts as nothing. */
+  claim<T>(key: string): T | undefined {
+    return this.value<T>(key) ?? parseJson<T>(this.text(key))
   }
 }
 
