@@ -12,7 +12,6 @@ function kindsWhere(condition: (kind: DocumentKind) => boolean): string {
 test('kinds are known by their code', () => {
   expect(isDocumentKind('cg')).toBe(true)
   expect(isDocumentKind('toString')).toBe(false)
-  expect(new Set(kinds.map((kind) => documentKinds[kind].direc)).size).toBe(kinds.length)
 })
 
 test.each([

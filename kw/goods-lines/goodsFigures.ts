@@ -60,17 +60,6 @@ export function seesStock(profile: UserProfile): boolean {
   return !profile.isPublic || hasRight('seeStockAsSimpleAccount', profile)
 }
 
-/** Whether the user may see the prices and amounts of stored documents. */
-export function seesPrices(kind: DocumentKind, profile?: UserProfile): boolean {
-  const { priceRight } = documentKinds[kind]
-  return priceRight !== undefined && hasRight(priceRight, profile)
-}
-
-/** A price or an amount for those who may see it. */
-export function priceText(value: unknown, isSeen: boolean): string {
-  return isSeen ? String(value || 0) : '****'
-}
-
 export function availableStock(line: DocumentLine): number {
   return Number(line.canUseKcsl || line.canusekc || 0)
 }

@@ -13,7 +13,7 @@ export { type DocumentKind, documentKinds, isDocumentKind } from './documentKind
 export {
   baseUnit, type DocumentLine, type Figure, goodsField, type GoodsFields, goodsName, type Rate, shownFields,
 } from './documentLine'
-export { priceText, seesPrices, seesReferencePrice } from './goodsFigures'
+export { seesReferencePrice } from './goodsFigures'
 export { emptyGoodsFilter, type GoodsFilter, type GoodsOrder } from './selection/goodsFilter'
 export {
   type Amounts, countTotals, type DocumentTotals, documentTotals, followEdit, type ListAmountRule, settleAmounts,

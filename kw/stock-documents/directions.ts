@@ -6,9 +6,6 @@ import type { FormPage } from '@/kw/forms/formFields'
 export type Direction = 'rk' | 'ck'
 
 interface DirectionRules {
-  title: string
-  /** Code in requests, and of the owner of the document's pictures. */
-  code: 1 | 2
   page: FormPage
   partner: '供应商' | '客户'
   /** List of partners to choose from. */
@@ -22,11 +19,11 @@ interface DirectionRules {
 
 export const directions: Record<Direction, DirectionRules> = {
   rk: {
-    title: '入库单', code: 1, page: 'apprk', partner: '供应商', partnerList: 1, person: '交货人',
+    page: 'apprk', partner: '供应商', partnerList: 1, person: '交货人',
     missingType: '未设置入库类型,是否前往设置', add: addrk, edit: rkedit,
   },
   ck: {
-    title: '出库单', code: 2, page: 'appck', partner: '客户', partnerList: 0, person: '收货人',
+    page: 'appck', partner: '客户', partnerList: 0, person: '收货人',
     missingType: '未设置出库类型,是否前往设置', add: addck, edit: ckedit,
   },
 }

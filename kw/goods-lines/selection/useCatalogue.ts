@@ -5,6 +5,7 @@ import { startsFromRequisitions } from '@/kw/application'
 import { companySettings } from '@/kw/company/company'
 import { scanText } from '@/kw/components/scanText'
 import { type PageRequest, usePagedList } from '@/kw/components/usePagedList'
+import { kinds } from '@/kw/documents/kinds'
 import { type CatalogueFilter, goodsQuery, lineFromGoods } from './catalogue'
 import { type DocumentKind, documentKinds } from '../documentKinds'
 import type { DocumentLine } from '../documentLine'
@@ -21,7 +22,7 @@ export function useCatalogue(
   warehouse: number,
   onFound: (goods: DocumentLine, quantity: number | null) => void,
 ) {
-  const { direc, startsInStock } = documentKinds[kind]
+  const { startsInStock } = documentKinds[kind]
   const filter = shallowRef<CatalogueFilter>({
     text: '', fields: emptyGoodsFilter, goodsType: '', isInStock: startsInStock, isInWarehouse: false,
   })
@@ -30,7 +31,7 @@ export function useCatalogue(
   const list = usePagedList(load, { filter: filter.value })
 
   async function load({ page, pageSize, filter: asked }: PageRequest<CatalogueFilter>) {
-    const context = { warehouse, direc, profile: readProfile(), isPublicHome: startsFromRequisitions() }
+    const context = { warehouse, direc: kinds[kind].goodsCode, profile: readProfile(), isPublicHome: startsFromRequisitions() }
     const { data } = await HpSelectItem(goodsQuery(asked, page, pageSize, context))
     const rule = listAmountRule()
     return {

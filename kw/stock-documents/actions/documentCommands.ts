@@ -3,10 +3,11 @@ import { resubmitdoc, revokerkck, rkckcomfirm } from '@/kw/api/docHistoryApi'
 import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
 import { ckverify, deleteCKRK, rkverify, type StockDocumentAudit } from '@/kw/api/orderDocApi'
 import type { Id } from '@/kw/api/types'
+import { kinds } from '@/kw/documents/kinds'
 import { isApprovedByPush, offerApprovalPush, pushForApproval } from '@/kw/forms/approvalPush'
 import { t } from '@/kw/locale'
 import { ask } from '@/kw/locale/dialogs'
-import { type Direction, directions } from '@/kw/stock-documents/directions'
+import type { Direction } from '@/kw/stock-documents/directions'
 import { showToast } from '@/platform/feedback'
 import { type ActionDocument, type DocumentAction, mayDo } from './documentActions'
 
@@ -17,10 +18,10 @@ const MESSAGE_MS = 1000
 
 export const documentCommands: Record<'push' | 'resubmit' | 'confirm' | 'revoke' | 'remove', DocumentCommand> = {
   push: ({ mid }, direction) =>
-    offerApprovalPush({ checktype: directions[direction].code, docid: mid, oprateType: 0 }),
+    offerApprovalPush({ checktype: kinds[direction].documentCode, docid: mid, oprateType: 0 }),
 
   async resubmit({ mid }, direction) {
-    const { code } = directions[direction]
+    const { documentCode: code } = kinds[direction]
     if (!await ask(isApprovedByPush() ? '是否重新提交单据并发起审核？' : '是否重新提交单据？')) return false
     await insistOnAnswer(resubmitdoc({ appDocInfoEnum: code, docid: mid }))
     if (isApprovedByPush()) await pushForApproval({ checktype: code, docid: mid, oprateType: 0 })
@@ -32,7 +33,7 @@ export const documentCommands: Record<'push' | 'resubmit' | 'confirm' | 'revoke'
     let question = direction === 'rk' ? '是否已完成入库？' : '是否已完成出库？'
     while (await ask(question)) {
       const { data } = await insistOnAnswer(
-        rkckcomfirm({ mvdhs: [mvdh], dirction: directions[direction].code, isconfirm: true }),
+        rkckcomfirm({ mvdhs: [mvdh], dirction: kinds[direction].documentCode, isconfirm: true }),
       )
       if (data.status) {
         if (data.msg) await showToast(data.msg, MESSAGE_MS)
@@ -45,7 +46,7 @@ export const documentCommands: Record<'push' | 'resubmit' | 'confirm' | 'revoke'
 
   async revoke({ hpm_id, status }, direction) {
     if (!await ask('是否撤销单据？')) return false
-    await insistOnAnswer(revokerkck({ rkcktype: directions[direction].code, mids: [signedId(hpm_id, status)] }))
+    await insistOnAnswer(revokerkck({ rkcktype: kinds[direction].documentCode, mids: [signedId(hpm_id, status)] }))
     await showToast(t('成功反审核单据'), MESSAGE_MS)
     return true
   },
@@ -53,7 +54,7 @@ export const documentCommands: Record<'push' | 'resubmit' | 'confirm' | 'revoke'
   async remove({ mid, status }, direction) {
     if (!await ask('是否删除单据')) return false
     if (!mayDo('remove', direction)) return tellNoRight('remove', direction)
-    await insistOnAnswer(deleteCKRK({ rkcktype: directions[direction].code, mids: [signedId(mid, status)] }))
+    await insistOnAnswer(deleteCKRK({ rkcktype: kinds[direction].documentCode, mids: [signedId(mid, status)] }))
     await showToast(t('删除成功'), MESSAGE_MS)
     return true
   },

@@ -1,6 +1,6 @@
 import { readProfile } from '@/kw/api/session'
 import { companySettings, isSwitchedOn } from '@/kw/company/company'
-import { seesPrices } from '@/kw/goods-lines'
+import { seesPrices } from '@/kw/documents/prices'
 import type { Direction } from '@/kw/stock-documents/directions'
 import type { Query } from '@/platform/navigation'
 

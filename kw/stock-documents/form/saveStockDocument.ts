@@ -1,6 +1,7 @@
 import { confirmAndResend } from '@/kw/api/confirmAndResend'
 import type { Id } from '@/kw/api/types'
 import { companySettings } from '@/kw/company/company'
+import { kinds } from '@/kw/documents/kinds'
 import { savePictures } from '@/kw/pictures'
 import { directions } from '@/kw/stock-documents/directions'
 import { documentBody } from './documentBody'
@@ -23,7 +24,7 @@ async function storeAttachments(document: StockDocument, newId: Id): Promise<voi
   if (isNewDocument && pictures.length + files.length === 0) return
   await savePictures({
     owner: isNewDocument ? newId : -header.mid,
-    type: directions[direction].code,
+    type: kinds[direction].pictureOwner,
     list: pictures,
     files: files.map(({ id }) => id),
     removed,

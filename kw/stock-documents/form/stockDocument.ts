@@ -1,10 +1,11 @@
 import { reactive } from 'vue'
 import { currentstockquery, rkckbind } from '@/kw/api/generalApi'
 import type { Id, StoredPicture } from '@/kw/api/types'
+import { kinds } from '@/kw/documents/kinds'
 import type { DocumentLine } from '@/kw/goods-lines'
 import type { WarehouseRow } from '@/kw/pickers'
 import { type ImageItem, isFile, storedPictures } from '@/kw/pictures'
-import { type Direction, directions, laterDate } from '@/kw/stock-documents/directions'
+import { type Direction, laterDate } from '@/kw/stock-documents/directions'
 import { lineFrom, withoutLocations, withStockFigures } from '@/kw/stock-documents/documentLines'
 import { type DocumentHeader, headerFrom, type Mode, newHeader, today } from './documentHeader'
 
@@ -59,7 +60,7 @@ export async function takeWarehouse(document: StockDocument, warehouse: Warehous
     kwsrequsets: [],
     kwsstrategy: '',
     mvdt: '',
-    selecthptype: directions[direction].code,
+    selecthptype: kinds[direction].goodsCode,
   })
   document.lines = withStockFigures(document.lines, data.resData.rows)
 }

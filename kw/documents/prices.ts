@@ -1,0 +1,13 @@
+import { hasRight } from '@/kw/company/rights'
+import { type Kind, type KindFacts, kinds } from './kinds'
+
+/** Whether the user may see the prices and amounts of stored documents. */
+export function seesPrices(kind: Kind): boolean {
+  const { priceRight } = kinds[kind] as KindFacts
+  return priceRight !== undefined && hasRight(priceRight)
+}
+
+/** A price or an amount for those who may see it. */
+export function priceText(value: unknown, isSeen: boolean): string {
+  return isSeen ? String(value || 0) : '****'
+}
