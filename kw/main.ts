@@ -1,7 +1,7 @@
 import { createApp } from 'vue'
 import { RequestEnded } from '@/kw/api/http'
 import { loadSettings } from '@/kw/api/settings'
-import { dismissTopDialog, isDialogOpen } from '@/platform/feedback'
+import { dismissTopDialog, topDialog } from '@/platform/feedback'
 import { parseAddress, parseTexts, startNavigation } from '@/platform/navigation'
 import { setTranslator } from '@/platform/translate'
 import App from './App.vue'
@@ -42,7 +42,7 @@ async function start(): Promise<void> {
   // Phones open the link of an invitation's QR code as an address; after a reload it has long been followed.
   const invitation = hash ? '' : invitationInLink(search)
   launch({ ...parseTexts(search), jsondata: invitation, ...parseAddress(hash).texts })
-  startNavigation({ routes, firstScreen, dialogs: { isOpen: isDialogOpen, dismiss: dismissTopDialog } })
+  startNavigation({ routes, firstScreen, dialogs: { top: topDialog, dismiss: dismissTopDialog } })
 
   const app = createApp(App)
   app.config.errorHandler = report

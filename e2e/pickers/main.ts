@@ -7,7 +7,7 @@ import { login } from '@/kw/application'
 import type { } from '@/kw/partners'
 import type { } from '@/kw/pickers'
 import '@/kw/styles.css'
-import { dismissTopDialog, isDialogOpen } from '@/platform/feedback'
+import { dismissTopDialog, topDialog } from '@/platform/feedback'
 import { type Answers, openPicker, openScreen, type Path, type Route, startNavigation, useQuery } from '@/platform/navigation'
 
 declare module '@/platform/navigation' {
@@ -47,7 +47,7 @@ async function start(): Promise<void> {
   startNavigation({
     routes: screens.map(([path, screen]) => ({ path, title: '', screen })),
     firstScreen: () => '/form',
-    dialogs: { isOpen: isDialogOpen, dismiss: dismissTopDialog },
+    dialogs: { top: topDialog, dismiss: dismissTopDialog },
   })
   const app = createApp(App)
   app.config.errorHandler = (error) => {

@@ -50,8 +50,9 @@ export function showActionSheet(items: string[], options: ActionSheetOptions = {
   return ask((answer) => ({ kind: 'sheet', items, options, answer, dismiss: () => answer(undefined) }))
 }
 
-export function isDialogOpen(): boolean {
-  return dialogs.length > 0 || overlays.length > 0
+/** What lies over all screens and gets the next tap, if anything does. */
+export function topDialog(): symbol | undefined {
+  return (dialogs[0] ?? overlays.at(-1))?.key
 }
 
 /** For the back key: closes what lies over the screens, if anything does. */

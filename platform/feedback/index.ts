@@ -1,5 +1,5 @@
 export {
-  dismissTopDialog, isDialogOpen, type ModalOptions, showActionSheet, showChoice, showModal,
+  dismissTopDialog, type ModalOptions, showActionSheet, showChoice, showModal, topDialog,
 } from './dialogs'
 export { hideLoading, loadingWhile, showLoading } from './loading'
 export { showOverlay } from './overlays'

@@ -1,5 +1,6 @@
 import { type Component, shallowReactive, watch } from 'vue'
 import { followScreens, type HistoryEntry, startHistory } from './browserHistory'
+import { coverLastTap, watchTaps } from './lastTap'
 import { formatAddress, parseAddress, Query, type QueryInput, splitQuery } from './query'
 
 export interface Route {
@@ -42,7 +43,7 @@ interface Configuration {
   /** Where back leads from a screen that has none below it. */
   firstScreen: () => Path
   /** What lies over all screens gets the back key first. */
-  dialogs?: { isOpen: () => boolean, dismiss: () => boolean }
+  dialogs?: { top: () => unknown, dismiss: () => boolean }
 }
 
 /** All living screens, in the order they were opened: the stack and the tabs that wait beside it. */
@@ -62,6 +63,8 @@ export function startNavigation(given: Configuration): void {
   below = left.below
   setStack([createScreen(window.location.hash, left.values)])
   watch(wantsBackKey, followScreens)
+  watchTaps()
+  watch(topLayer, coverLastTap, { flush: 'sync' })
 }
 
 export function openScreen(address: ScreenAddress, query: QueryInput = {}): void {
@@ -139,8 +142,13 @@ function wantedHistory(): HistoryEntry[] {
   return entries.length === 1 && wantsBackKey() ? [first!, { ...first!, key: `${first!.key}+` }] : entries
 }
 
+/** What the back key would close: a dialog, a sheet of the screen, or the screen itself. */
+function topLayer(): unknown {
+  return configuration.dialogs?.top() ?? [...current.screen?.backTakers ?? []].at(-1) ?? current.screen
+}
+
 function wantsBackKey(): boolean {
-  return Boolean(configuration.dialogs?.isOpen()) || (current.screen?.backTakers.size ?? 0) > 0
+  return topLayer() !== current.screen
 }
 
 function takeBackKey(): boolean {

@@ -1,0 +1,47 @@
+import type { Locator, Page } from '@playwright/test'
+import { expect, test } from './fixtures'
+import { button, configure, findGoods, goodsCard, top } from './steps'
+
+/** Taps the same spot as a hurried thumb does, without looking what lies there by now. */
+async function tapHurriedly(page: Page, target: Locator, pauses = [400]): Promise<void> {
+  const { x, y, width, height } = (await target.boundingBox())!
+  // The client's clock stands still between the taps, however slow the machine is.
+  await page.clock.pauseAt(await page.evaluate(() => Date.now() + 1000))
+  for (const pause of [0, ...pauses]) {
+    await page.clock.runFor(pause)
+    await page.mouse.click(x + width / 2, y + height / 2)
+  }
+  await page.clock.resume()
+}
+
+test('a second tap does not hit what the first one has brought under the finger; steps count each tap', async ({ page, service, signIn, open }) => {
+  const { world } = service
+  configure(world, { 批次: '0', 禁止明细货品重复: '0', 是否启用序列号: '0' })
+  for (const goods of world.goods) goods.hpsx = null
+  await page.clock.install()
+  await signIn()
+  await open('/pageC/addCkRk/addCkRk?pageType=rk')
+  await button(page, /^仓库/).click()
+  await top(page).getByText('深圳中心仓').click()
+  await button(page, '选择货品').click()
+  await findGoods(page, '卷尺')
+  await tapHurriedly(page, goodsCard(page, '卷尺').getByRole('button', { name: '+' }), [100, 100])
+  await expect(goodsCard(page, '卷尺').getByRole('status')).toHaveText('3')
+
+  const count = world.stockDocuments.length
+  await tapHurriedly(page, button(page, '添加完成'))
+  await expect(button(page, '保存')).toBeVisible()
+  expect(service.log.filter(({ operation }) => operation === 'addrk')).toEqual([])
+
+  const questions = ['2', '4'].map((errorCode) => ({ status: false, errorCode, errorMsg: `第${errorCode}问` }))
+  await page.route('**/api/RKCk/addrk', (route) => questions.length ? route.fulfill({ json: questions.shift() }) : route.continue())
+  await button(page, '保存').click()
+  const dialog = page.locator('[aria-modal=true]')
+  await expect(dialog).toContainText('第2问')
+  await tapHurriedly(page, dialog.getByRole('button', { name: '确定' }))
+  await expect(dialog).toContainText('第4问')
+  expect(world.stockDocuments).toHaveLength(count)
+  await dialog.getByRole('button', { name: '确定' }).click()
+  await expect(button(page, '再来一单')).toBeVisible()
+  expect(world.stockDocuments).toHaveLength(count + 1)
+})

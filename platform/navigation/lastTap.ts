@@ -1,0 +1,36 @@
+/** How long somebody needs to see that something else lies under the finger now. */
+const NOTICING_MS = 500
+/** The second tap of a hurried thumb lands this near to the first one. */
+const SIZE = 48
+
+const place = { x: 0, y: 0 }
+let cover: HTMLElement | undefined
+let timer: ReturnType<typeof setTimeout> | undefined
+
+export function watchTaps(): void {
+  window.addEventListener('pointerdown', ({ clientX, clientY }) => {
+    place.x = clientX
+    place.y = clientY
+  }, { capture: true, passive: true })
+}
+
+/**
+ * Something has opened or closed. A further tap where the finger has just been was meant for what is gone, so for a
+ * moment it meets this cover.
+ */
+export function coverLastTap(): void {
+  cover ??= createCover()
+  Object.assign(cover.style, { left: `${place.x - SIZE / 2}px`, top: `${place.y - SIZE / 2}px` })
+  document.body.append(cover)
+  clearTimeout(timer)
+  timer = setTimeout(() => cover?.remove(), NOTICING_MS)
+}
+
+function createCover(): HTMLElement {
+  const element = document.createElement('div')
+  element.className = 'last-tap'
+  element.style.cssText = `position: fixed; z-index: 1000000; width: ${SIZE}px; height: ${SIZE}px`
+  // What has just opened keeps the focus, and with it the keyboard.
+  element.addEventListener('mousedown', (event) => event.preventDefault())
+  return element
+}
