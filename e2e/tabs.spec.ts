@@ -3,7 +3,7 @@ import QRCode from 'qrcode'
 import { today } from '@/service/lookups'
 import { stockWarnings } from '@/service/operations/warnings'
 import { expect, test } from './fixtures'
-import { answer, top } from './steps'
+import { answer, scan, top } from './steps'
 
 const tab = (page: Page, name: string) => top(page).getByRole('navigation').getByRole('button', { name }).click()
 const names = (page: Page) => top(page).getByRole('heading', { level: 3 })
@@ -81,6 +81,58 @@ test('goods are filtered and ordered; details refresh only their own row', async
     await stock.click()
     await expect(stock).toContainText(shown)
   }
+})
+
+test('a list stays where it was scrolled to, with its rows, also when it cannot be brought up to date', async ({ page, service, signIn }) => {
+  const { world } = service
+  const last = world.goods.findLast(({ stopped }) => !stopped)!
+  await signIn()
+  await tab(page, '货品')
+  const area = top(page).locator('[data-scroll-area]')
+  const oldest = names(page).filter({ hasText: world.goods.find(({ stopped }) => !stopped)!.hpmc })
+  await expect(async () => {
+    await area.evaluate((element) => element.scrollTo(0, element.scrollHeight))
+    await expect(oldest).toBeInViewport({ timeout: 300 })
+  }).toPass()
+
+  await tab(page, '我的')
+  service.log.length = 0
+  await tab(page, '货品')
+  await expect.poll(() => service.log.length).toBeGreaterThan(0)
+  await expect(oldest).toBeInViewport()
+
+  await page.route('**/HpSelectItem', (route) => route.abort())
+  await tab(page, '我的')
+  await tab(page, '货品')
+  await expect(top(page).getByText('重试')).toBeAttached()
+  await expect(oldest).toBeInViewport()
+  await page.unroute('**/HpSelectItem')
+  await top(page).getByText('重试').click()
+  await expect(names(page).filter({ hasText: last.hpmc })).toBeVisible()
+  await expect(top(page).getByText('重试')).toHaveCount(0)
+})
+
+test('what the drawer has added to the filter is seen, cleared alone, and gives way to a scan', async ({ page, service, signIn }) => {
+  const { world } = service
+  const goods = world.goods.find(({ hpmc }) => hpmc === '封箱胶带')!
+  await signIn()
+  await tab(page, '货品')
+  const filter = async (name: string) => {
+    await top(page).getByRole('button', { name: '筛选', exact: true }).click()
+    await top(page).getByRole('textbox', { name: '货品名称', exact: true }).fill(name)
+    await top(page).getByRole('button', { name: '确定' }).click()
+    await expect(names(page)).toHaveText([name])
+  }
+  await filter('矿泉水')
+  await top(page).getByRole('button', { name: '清空 矿泉水' }).click()
+  await expect(names(page)).not.toHaveCount(1)
+
+  await filter('矿泉水')
+  await scan(page, '扫一扫', goods.hptm)
+  await expect(names(page)).toHaveText(['封箱胶带'])
+  await expect(top(page).getByRole('button', { name: /矿泉水/ })).toHaveCount(0)
+  await top(page).getByRole('button', { name: '清空', exact: true }).click()
+  await expect(names(page)).not.toHaveCount(1)
 })
 
 test('the list of one warehouse shows what lies there, also after a goods was looked at', async ({ page, service, signIn }) => {

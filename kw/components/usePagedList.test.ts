@@ -44,7 +44,7 @@ describe('paged list', () => {
     const failure = expect(outdated).rejects.toThrow('refused')
     await asked[0].refuse()
     await failure
-    expect(list).toMatchObject({ rows: ['b1', 'b2'], loading: true, failed: false })
+    expect(list).toMatchObject({ rows: ['b1', 'b2'], loading: 'more', failed: undefined })
     expect(asked[2]).toMatchObject({ page: 2, filter: 'b' })
   })
 
@@ -56,17 +56,17 @@ describe('paged list', () => {
     const refused = expect(list.loadMore()).rejects.toThrow('refused')
     await asked[1].refuse()
     await refused
-    expect(list).toMatchObject({ rows: ['a1', 'a2'], failed: true, finished: false, loading: false })
-    void list.loadMore()
+    expect(list).toMatchObject({ rows: ['a1', 'a2'], failed: 'more', finished: false, loading: undefined })
+    void list.retry()
     expect(asked[2].page).toBe(2)
     await asked[2].answer()
-    expect(list).toMatchObject({ rows: ['a1', 'a2', 'a3', 'a4'], failed: false, finished: true })
+    expect(list).toMatchObject({ rows: ['a1', 'a2', 'a3', 'a4'], failed: undefined, finished: true })
   })
 
   it('takes an answer without rows for an empty list', async () => {
     const list = usePagedList(async () => ({ total: 0 }) as Page<string>)
     await list.reload()
-    expect(list).toMatchObject({ rows: [], finished: true, failed: false })
+    expect(list).toMatchObject({ rows: [], finished: true, failed: undefined })
   })
 
   it('leaves no rows of the old filter under a new one that was refused', async () => {
@@ -77,6 +77,37 @@ describe('paged list', () => {
     const refused = expect(list.reload('b')).rejects.toThrow('refused')
     await asked[1].refuse()
     await refused
-    expect(list).toMatchObject({ rows: [], failed: true })
+    expect(list).toMatchObject({ rows: [], total: undefined, failed: 'start' })
+  })
+
+  it('is brought up to date where it is: as many rows, and the next page after them', async () => {
+    const { asked, load } = serverOf(9)
+    const list = usePagedList(load, { pageSize: 2, filter: 'a' })
+    void list.reload()
+    await asked[0].answer()
+    for (const page of [1, 2]) {
+      void list.loadMore()
+      await asked[page].answer()
+    }
+    const refused = expect(list.reload()).rejects.toThrow('refused')
+    await asked[3].refuse()
+    await refused
+    expect(list).toMatchObject({ rows: ['a1', 'a2', 'a3', 'a4', 'a5', 'a6'], failed: 'refresh' })
+
+    void list.retry()
+    expect(asked[4]).toMatchObject({ page: 1, pageSize: 6 })
+    await asked[4].answer()
+    void list.loadMore()
+    expect(asked[5]).toMatchObject({ page: 4, pageSize: 2 })
+    await asked[5].answer()
+    expect(list.rows).toHaveLength(8)
+  })
+
+  it('shows a row once though a newer one has pushed it onto the next page', async () => {
+    const pages = [[{ id: 3 }, { id: 2 }], [{ id: 2 }, { id: 1 }]]
+    const list = usePagedList(async ({ page }) => ({ rows: pages[page - 1] ?? [], total: 4 }), { pageSize: 2, rowKey: 'id' })
+    await list.reload()
+    await list.loadMore()
+    expect(list.rows.map(({ id }) => id)).toEqual([3, 2, 1])
   })
 })

@@ -1,4 +1,4 @@
-import { reactive } from 'vue'
+import { reactive, shallowReactive, toRaw } from 'vue'
 
 export interface PageRequest<Filter> {
   /** Counted from 1. */
@@ -13,19 +13,35 @@ export interface Page<Row> {
   total?: number
 }
 
-export interface PagedList<Row = unknown, Filter = unknown> {
+/** What is asked for: the first page of what a filter lets through, the rows that are there once more, or the next page. */
+export type ListRequest = 'start' | 'refresh' | 'more'
+
+/** A list as `PagedList` shows it. */
+export interface ShownList<Row> {
   rows: Row[]
-  total: number
-  loading: boolean
+  /** Field that tells rows apart. */
+  rowKey?: keyof Row
+  filter: unknown
+  loading?: ListRequest
+  /** What did not arrive; `retry` asks for it again. */
+  failed?: ListRequest
   /** Everything that matches is there. */
   finished: boolean
-  /** The last page asked for did not arrive; `loadMore` asks for it again. */
-  failed: boolean
-  /** How often the filter has changed: each time the list begins at its top again. */
-  filterChanges: number
-  /** Starts again at page one, with a new filter or the one in use. */
-  reload: (filter?: Filter) => Promise<void>
   loadMore: () => Promise<void>
+  retry: () => Promise<void>
+}
+
+export interface PagedList<Row = unknown, Filter = unknown> extends ShownList<Row> {
+  /** Everything that narrows the list, from whichever side. Change it as a whole, and `reload`. */
+  filter: Filter
+  /** Of the rows in sight; unknown until the first page is there. */
+  total?: number
+  /** Under another filter the list starts anew; otherwise its rows are brought up to date where they are. */
+  reload: (filter?: Filter) => Promise<void>
+  /** Changes a part of the filter. */
+  narrow: (change: Partial<Filter>) => Promise<void>
+  /** Puts a changed row in the place of the old one. Without one it has left the list. */
+  replace: (row: Row, changed?: Row) => Promise<void>
 }
 
 /**
@@ -34,65 +50,94 @@ export interface PagedList<Row = unknown, Filter = unknown> {
  */
 export function usePagedList<Row, Filter = undefined>(
   load: (request: PageRequest<Filter>) => Promise<Page<Row>>,
-  { pageSize = 20, filter: firstFilter }: { pageSize?: number, filter?: Filter } = {},
+  { pageSize = 20, filter, rowKey }: { pageSize?: number, filter?: Filter, rowKey?: keyof Row } = {},
 ): PagedList<Row, Filter> {
-  let filter = firstFilter as Filter
-  let pagesHeld = 0
+  let held: { pages: number, filter: Filter } | undefined
   let query = 0
 
-  const list = reactive({
-    rows: [],
-    total: 0,
-    loading: false,
+  const list: PagedList<Row, Filter> = shallowReactive({
+    rows: rowsOf([]),
+    rowKey,
+    filter: filter as Filter,
+    total: undefined,
+    loading: undefined,
+    failed: undefined,
     finished: false,
-    failed: false,
-    filterChanges: 0,
     reload,
+    narrow: (change) => reload({ ...list.filter, ...change }),
+    replace,
     loadMore,
-  }) as PagedList<Row, Filter>
+    retry: () => list.failed === 'more' ? loadMore() : reload(),
+  })
 
-  function reload(next: Filter = filter): Promise<void> {
-    if (next !== filter) list.filterChanges += 1
-    filter = next
-    pagesHeld = 0
-    list.finished = false
-    return loadPage()
+  function rowsOf(rows: Row[]): Row[] {
+    return reactive(rows) as Row[]
+  }
+
+  function reload(filter: Filter = list.filter): Promise<void> {
+    list.filter = filter
+    return ask('refresh')
   }
 
   async function loadMore(): Promise<void> {
-    if (!list.loading && !list.finished) await loadPage()
+    if (!list.loading && !list.finished) await ask('more')
   }
 
-  async function loadPage(): Promise<void> {
+  async function replace(row: Row, changed?: Row): Promise<void> {
+    const place = list.rows.indexOf(row)
+    if (place < 0) return
+    if (changed) list.rows[place] = changed
+    // The pages that follow begin one row earlier now.
+    else await reload()
+  }
+
+  async function ask(wanted: 'refresh' | 'more'): Promise<void> {
     query += 1
     const asked = query
-    const page = pagesHeld + 1
+    const { filter: current } = list
+    const pages = held && held.filter === current ? held.pages : 0
+    const request = pages ? wanted : 'start'
+    const page = request === 'more' ? pages + 1 : 1
+    const size = request === 'refresh' ? pages * pageSize : pageSize
     let answer: Page<Row> | undefined
-    list.loading = true
-    list.failed = false
+    list.loading = request
+    list.failed = undefined
     try {
-      answer = await load({ page, pageSize, filter })
+      answer = await load({ page, pageSize: size, filter: current })
     } finally {
-      if (asked === query) take(page, answer)
+      if (asked === query) {
+        list.loading = undefined
+        if (!answer) fail(request)
+        else {
+          take(request, answer, size)
+          held = { pages: request === 'refresh' ? pages : page, filter: current }
+        }
+      }
     }
   }
 
-  function take(page: number, answer: Page<Row> | undefined): void {
-    list.loading = false
-    list.failed = !answer
-    // Rows of an older filter must not stand under the new one, also when the new page does not arrive.
-    if (page === 1) {
-      list.rows = []
-      list.total = 0
-    }
-    if (!answer) return
-    const { total } = answer
+  function take(request: ListRequest, { rows, total }: Page<Row>, expected: number): void {
     // Some servers leave the rows out when there are none.
-    const rows = answer.rows ?? []
-    pagesHeld = page
-    list.rows.push(...rows)
+    const arrived = rows ?? []
+    if (request === 'more') list.rows.push(...unknown(arrived))
+    else list.rows = rowsOf([...arrived])
     list.total = total ?? list.rows.length
-    list.finished = rows.length === 0 || (total === undefined ? rows.length < pageSize : list.rows.length >= total)
+    list.finished = !arrived.length || (total === undefined ? arrived.length < expected : list.rows.length >= total)
+  }
+
+  /** A row that somebody has added meanwhile pushes the last one of a page onto the next. */
+  function unknown(rows: Row[]): Row[] {
+    if (rowKey === undefined) return rows
+    const held = new Set(toRaw(list.rows).map((row) => row[rowKey]))
+    return rows.filter((row) => !held.has(row[rowKey]))
+  }
+
+  function fail(request: ListRequest): void {
+    list.failed = request
+    if (request !== 'start') return
+    // Rows of an older filter must not stand under the new one.
+    held = undefined
+    Object.assign(list, { rows: rowsOf([]), total: undefined, finished: false })
   }
 
   return list

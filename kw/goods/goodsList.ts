@@ -12,13 +12,15 @@ export const GoodsStatus = { changedToday: 1, tooLittle: 2, tooMuch: 3 } as cons
 
 export interface GoodsListFilter extends GoodsOrder {
   text: string
-  /** The bar code in `fields` was scanned, and stands in the search box. */
-  isScanned: boolean
+  /** Takes the place of a typed text and of the drawer's fields, and they that of it. */
+  scanned: string
   fields: GoodsFilter
   warehouse?: WarehouseRow
   goodsType?: TreeNode
   status?: typeof GoodsStatus[keyof typeof GoodsStatus]
 }
+
+export const everyGoods: Readonly<GoodsListFilter> = { text: '', scanned: '', fields: emptyGoodsFilter, isInStock: false }
 
 const BROWSING = 9
 
@@ -38,6 +40,7 @@ export async function loadGoods(filter: GoodsListFilter, page: number, pageSize:
     dirction: codeOrder && (codeOrder === 'ascending' ? 1 : 2),
     ckkc: filter.isInStock ? 1 : undefined,
     ...filter.fields,
+    hptm: filter.scanned || filter.fields.hptm,
     direc: BROWSING,
   })
   const { rows, total } = data.resData
@@ -46,8 +49,7 @@ export async function loadGoods(filter: GoodsListFilter, page: number, pageSize:
 
 /** A goods as the list of one warehouse has it: its master record knows only the whole stock. */
 export async function goodsIn(warehouse: WarehouseRow, id: number, hpmc: string): Promise<GoodsRow | undefined> {
-  const sameName = { ...emptyGoodsFilter, hpmc }
-  const { rows } = await loadGoods({ text: '', isScanned: false, isInStock: false, fields: sameName, warehouse }, 1, 99999)
+  const { rows } = await loadGoods({ ...everyGoods, fields: { ...emptyGoodsFilter, hpmc }, warehouse }, 1, 99999)
   return rows.find((row) => row.id === id)
 }
 
