@@ -170,7 +170,7 @@ test('a scanned code that holds goods and quantity opens the line', async ({ pag
 test('an order of 200 lines', async ({ page, service, signIn, open }) => {
   configure(service.world, simple)
   await signIn()
-  const result = Array.from({ length: 200 }, (_, place) => ({ hpid: place + 1, HPMC: `货品${place + 1}`, msl: 1, dj: 0.1, zj: 0.1 }))
+  const result = Array.from({ length: 200 }, (_, place) => ({ hpid: place + 1, hpmc: `货品${place + 1}`, msl: 1, dj: 0.1, zj: 0.1 }))
   await open(address(CART, { pageType: 'cg', ckid: 0, result }))
   await expect(top(page).getByText('200条')).toBeVisible()
   await top(page).getByRole('searchbox').fill('货品200')

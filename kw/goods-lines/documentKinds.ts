@@ -23,8 +23,6 @@ export interface KindRules {
   serialNumbers: 'in' | 'out' | undefined
   /** Lines show the stock that their project holds. */
   projectStock: boolean
-  /** What the keys of the company's own fields begin with. */
-  customFields: 'Res' | 'movedRes' | undefined
 }
 
 export const documentKinds: Record<DocumentKind, KindRules> = {
@@ -32,43 +30,36 @@ export const documentKinds: Record<DocumentKind, KindRules> = {
     startsInStock: false, limit: 'upper', referencePrice: 'in',
     priced: true, djtype: 1, location: 'optional',
     batches: true, newBatches: true, serialNumbers: 'in', projectStock: true,
-    customFields: 'Res',
   },
   ck: {
     startsInStock: true, limit: 'lower', referencePrice: 'out',
     priced: true, djtype: 2, location: 'required',
     batches: true, newBatches: false, serialNumbers: 'out', projectStock: true,
-    customFields: 'Res',
   },
   pd: {
     startsInStock: false, limit: undefined, referencePrice: undefined,
     priced: false, djtype: undefined, location: 'required',
     batches: true, newBatches: false, serialNumbers: undefined, projectStock: false,
-    customFields: undefined,
   },
   db: {
     startsInStock: false, limit: undefined, referencePrice: undefined,
     priced: false, djtype: undefined, location: undefined,
     batches: true, newBatches: false, serialNumbers: undefined, projectStock: false,
-    customFields: 'movedRes',
   },
   cg: {
     startsInStock: false, limit: 'upper', referencePrice: 'in',
     priced: true, djtype: 3, location: undefined,
     batches: false, newBatches: false, serialNumbers: undefined, projectStock: true,
-    customFields: 'Res',
   },
   xs: {
     startsInStock: true, limit: 'lower', referencePrice: 'out',
     priced: true, djtype: 4, location: undefined,
     batches: false, newBatches: false, serialNumbers: undefined, projectStock: true,
-    customFields: 'Res',
   },
   ly: {
     startsInStock: true, limit: 'lower', referencePrice: undefined,
     priced: false, djtype: undefined, location: undefined,
     batches: false, newBatches: false, serialNumbers: undefined, projectStock: true,
-    customFields: 'Res',
   },
 }
 

@@ -1,11 +1,42 @@
 import type { LocationStockRow } from '@/kw/pickers'
 
-/**
- * One goods line of a document while it is being entered. It keeps every field of the goods query row it was made
- * from, so that each document screen finds there what its request needs. Screens hand lines over as copies.
- */
-export interface DocumentLine {
+/** What lists and lines know of a goods, whichever operation told it. */
+export interface Goods {
   hpid: number
+  hpmc?: string
+  hpbm?: string
+  ggxh?: string
+  /** Bar code. */
+  txm?: string
+  /** Name of its category. */
+  hplb?: string
+  jldw?: string
+  jldw2?: string
+  /** Base units in one second unit. */
+  bigNum?: number | string | null
+  /** The stock; on a stock count the book quantity. */
+  kcsl?: number | null
+  canUseKcsl?: number | null
+  /** Upper and lower limit of the stock. */
+  hpsx?: number | string | null
+  hpxx?: number | string | null
+  /** Reference prices of stock-in and stock-out. */
+  rkckj?: number | string | null
+  ckckj?: number | string | null
+  /** What may leave in a year, and what is left of it. */
+  cklimitmsl?: number | string | null
+  remaincklimit?: number | string | null
+  isStartBatch?: boolean | number
+  isNeedSerialNo?: boolean | number
+  imageUrl?: string
+  /** Up to three fields that the company shows in lists, such as "颜色:蓝色". */
+  shownFields?: string[]
+  /** Fields that the company has added to its goods: `res1` to `res6`, `resd1`, `resd2`. */
+  goodsCustom?: CustomValues
+}
+
+/** One goods line of a document while it is being entered. Screens hand lines over as copies. */
+export interface DocumentLine extends Goods {
   /** Always in the base unit. Nothing entered is null, which on a stock count differs from 0, counted nothing. */
   msl: number | null
   dj?: Figure
@@ -15,6 +46,8 @@ export interface DocumentLine {
   taxzj?: Figure
   /** The unit the quantity was entered in. */
   currentDw?: string
+  /** The quantity once more, where it was entered in the second unit. */
+  msl2?: number | null
   /** Name of the storage location; of several the first one and "等库位". */
   kws?: string
   kwArr?: LocationStockRow[]
@@ -24,28 +57,27 @@ export interface DocumentLine {
   kwkcsl?: number
   /** On a stock count: the book quantity at the location. */
   kwNumber?: number
-  /** The stock; on a stock count the book quantity. */
-  kcsl?: number | null
   bckkc?: number | null
   isbckkc?: boolean
   batchcode?: string
   /** Stock of that batch. */
   batchStock?: number
   serialNos?: string[]
-  isNeedSerialNo?: boolean | number
-  isStartBatch?: boolean | number
   projectid?: number | ''
   projectName?: string
   projectMsl?: number | ''
   bz?: string
+  /** Fields that the company has added to its lines: `res1` to `res8`, `resf1`, `resf2`. */
+  custom?: CustomValues
   /** "0" and the goods id on the first line of a goods, "1" and the goods id on a further one. */
   repeatIndex?: string
-  JLDW?: string
-  JLDW2?: string
-  /** Base units in one second unit. */
-  BigNum?: number | string
-  imageUrlComp?: string
-  [field: string]: unknown
+  /** Id of the stored line that it was read from. */
+  hpd_id?: number
+  /** Place of the order line that it carries out, and what is left of that. */
+  currentIndex?: number
+  dzxsl?: number
+  /** What the server had told when the line was made: orders send it back whole. */
+  record?: ServerRow
 }
 
 /** A price or an amount; empty when the line has none. */
@@ -54,34 +86,7 @@ export type Figure = number | '' | null
 /** In percent. What somebody typed stays a text: "0" is a rate, the number 0 stands for none. */
 export type Rate = number | string | null
 
-/** A row of the goods query, or a line made from one. */
-export type GoodsFields = Record<string, unknown> & Pick<DocumentLine, 'imageUrlComp' | 'isStartBatch'>
+export type CustomValues = Record<string, string | number>
 
-/**
- * A goods field of the line. Lines of the goods query spell them in upper case, those of stored documents in lower.
- */
-export function goodsField(line: GoodsFields, name: string): string | number | undefined {
-  const value = [line[name], line[name.toLowerCase()]].find((candidate) => candidate != null && candidate !== '')
-  return value as string | number | undefined
-}
-
-/** The tax rate; lines of stored documents spell it in lower case. */
-export function rateOf(line: DocumentLine): Rate | undefined {
-  return line.taxRate ?? line.taxrate as Rate | undefined
-}
-
-export function goodsName(line: GoodsFields): string {
-  return String(goodsField(line, 'HPMC') ?? '')
-}
-
-export function baseUnit(line: GoodsFields): string {
-  return String(goodsField(line, 'JLDW') ?? '')
-}
-
-/** Up to three fields of the goods that the company shows in lists, such as "颜色:蓝色". */
-export function shownFields(goods: GoodsFields): string[] {
-  return [1, 2, 3].flatMap((place) => {
-    const [caption, value] = [goods[`hpres${place}Name`], goods[`hpres${place}`]]
-    return caption && value ? [`${caption}:${value}`] : []
-  })
-}
+/** A row as the server spells it. */
+export type ServerRow = Record<string, unknown>

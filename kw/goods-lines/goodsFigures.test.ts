@@ -6,7 +6,7 @@ import { availableBesideStock, budget, type LabelledFigure, referencePrice, stoc
 import { sheetFigures } from './entry/sheetFigures'
 
 const goods: DocumentLine = {
-  hpid: 1, msl: null, kcsl: 8, canUseKcsl: 6, JLDW: '盒', RKCKJ: 5, CKCKJ: 9, HPSX: 100, HPXX: 10, isbckkc: true,
+  hpid: 1, msl: null, kcsl: 8, canUseKcsl: 6, jldw: '盒', rkckj: 5, ckckj: 9, hpsx: 100, hpxx: 10, isbckkc: true,
 }
 const everything = { rights: '1'.repeat(200) } as UserProfile
 const nothing = { rights: '', isPublic: true } as UserProfile
@@ -31,7 +31,7 @@ test.each([
 
 test('the budget, also when nothing is left of it', () => {
   expect(inWords(budget({ ...goods, cklimitmsl: 20, remaincklimit: 0 }))).toBe('预算量20 剩余量0')
-  expect(inWords(budget({ ...goods, cklimitmsl: 20, remaincklimit: '' }))).toBe('预算量20')
+  expect(inWords(budget({ ...goods, cklimitmsl: 20, remaincklimit: undefined }))).toBe('预算量20')
   expect(budget({ ...goods, cklimitmsl: null, remaincklimit: null })).toEqual([])
 })
 

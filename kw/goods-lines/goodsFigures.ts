@@ -2,7 +2,7 @@ import type { UserProfile } from '@/kw/api/session'
 import type { CompanySettings } from '@/kw/company/company'
 import { hasRight } from '@/kw/company/rights'
 import { type DocumentKind, documentKinds } from './documentKinds'
-import { type DocumentLine, goodsField } from './documentLine'
+import type { DocumentLine, Goods } from './documentLine'
 
 export interface LabelledFigure {
   /** Looked up in the dictionary where it is shown. */
@@ -11,13 +11,13 @@ export interface LabelledFigure {
 }
 
 const REFERENCE_PRICES = {
-  in: { field: 'RKCKJ', right: 'seeReferencePriceIn' },
-  out: { field: 'CKCKJ', right: 'seeReferencePriceOut' },
+  in: { field: 'rkckj', right: 'seeReferencePriceIn' },
+  out: { field: 'ckckj', right: 'seeReferencePriceOut' },
 } as const
 
 const LIMITS = {
-  upper: { field: 'HPSX', label: '库存上限' },
-  lower: { field: 'HPXX', label: '库存下限' },
+  upper: { field: 'hpsx', label: '库存上限' },
+  lower: { field: 'hpxx', label: '库存下限' },
 } as const
 
 /** Whether the user may know the price at which goods usually come in or go out. */
@@ -34,24 +34,24 @@ export function referencePrice(
 ): LabelledFigure[] {
   const direction = documentKinds[kind].referencePrice
   if (!direction || !seesReferencePrice(direction, profile)) return []
-  const price = goodsField(line, REFERENCE_PRICES[direction].field) || missing
+  const price = line[REFERENCE_PRICES[direction].field] || missing
   return price === undefined ? [] : [{ label: '参考价', value: price }]
 }
 
 /** The limit that a document of this kind may break. */
 export function stockLimit(line: DocumentLine, kind: DocumentKind): LabelledFigure[] {
   const { limit } = documentKinds[kind]
-  const value = limit && goodsField(line, LIMITS[limit].field)
+  const value = limit && line[LIMITS[limit].field]
   return value ? [{ label: LIMITS[limit].label, value }] : []
 }
 
 /** What the company has budgeted for the goods; nothing left of it is worth knowing, too. */
 export function budget(line: DocumentLine): LabelledFigure[] {
-  const [limit, rest] = [goodsField(line, 'cklimitmsl'), goodsField(line, 'remaincklimit')]
+  const { cklimitmsl: limit, remaincklimit: rest } = line
   if (!limit && !rest) return []
   return [
-    ...limit === undefined ? [] : [{ label: '预算量', value: limit }],
-    ...rest === undefined ? [] : [{ label: '剩余量', value: rest }],
+    ...limit == null ? [] : [{ label: '预算量', value: limit }],
+    ...rest == null ? [] : [{ label: '剩余量', value: rest }],
   ]
 }
 
@@ -60,8 +60,8 @@ export function seesStock(profile: UserProfile): boolean {
   return !profile.isPublic || hasRight('seeStockAsSimpleAccount', profile)
 }
 
-export function availableStock(line: DocumentLine): number {
-  return Number(line.canUseKcsl || line.canusekc || 0)
+export function availableStock({ canUseKcsl }: Goods): number {
+  return canUseKcsl || 0
 }
 
 /** In lists the available stock is shown only where it says something that the stock does not. */

@@ -10,9 +10,7 @@ export { mentions } from './cart/cartFilters'
 export { addLine, batchesOf, hasBatch, linesOf, quantityOf, replaceGoods } from './chosenLines'
 export { lineFields } from './customFields'
 export { type DocumentKind, documentKinds, isDocumentKind } from './documentKinds'
-export {
-  baseUnit, type DocumentLine, type Figure, goodsField, type GoodsFields, goodsName, type Rate, shownFields,
-} from './documentLine'
+export type { DocumentLine, Figure, Goods, Rate, ServerRow } from './documentLine'
 export { seesReferencePrice } from './goodsFigures'
 export { emptyGoodsFilter, type GoodsFilter, type GoodsOrder } from './selection/goodsFilter'
 export {
@@ -21,3 +19,4 @@ export {
 export { listAmountRule } from './listAmountRule'
 export { hasAmounts, mayRepeatBatch, namesBatches, needsSerialNumbers } from './listPolicy'
 export { isSpread, locationShares, locationSummary } from './locations'
+export { customBody, goodsBody, readGoods, readLine, splitByLocation, wholeLineBody } from './serverLines'

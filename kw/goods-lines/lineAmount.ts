@@ -1,6 +1,6 @@
 import type { DecimalLimit } from '@/kw/company/company'
 import { accAdd, accDiv, accMul, type Numeric, roundTo, subtr } from '@/platform/decimal'
-import { type DocumentLine, type Figure, type Rate, rateOf } from './documentLine'
+import type { DocumentLine, Figure, Rate } from './documentLine'
 
 export interface AmountRule {
   places: DecimalLimit
@@ -77,8 +77,7 @@ export function followRate(line: DocumentLine, rule: AmountRule): Amounts {
  * hand; with tax on, the amount always follows the price.
  */
 export function settleAmounts(line: DocumentLine, rule: ListAmountRule, keepAmount = false): Amounts & { taxRate?: Rate } {
-  const { dj, zj, taxdj, taxzj } = line
-  const taxRate = rateOf(line)
+  const { dj, zj, taxdj, taxzj, taxRate } = line
   const amounts = { dj, zj, taxdj, taxzj, taxRate }
   if (!isFilled(dj) || line.msl === 0) amounts.zj = 0
   else if (!keepAmount) amounts.zj = rounding(rule.places).amount(accMul(line.msl, dj))

@@ -1,11 +1,10 @@
-import { type GoodsRecord, type GoodsRow as ListedGoods, HpSelectItem } from '@/kw/api/goodsApi'
+import { type GoodsRecord, HpSelectItem } from '@/kw/api/goodsApi'
 import type { PagedResult } from '@/kw/api/types'
 import type { CompanySettings } from '@/kw/company/company'
-import { emptyGoodsFilter, type GoodsFields, type GoodsFilter, type GoodsOrder } from '@/kw/goods-lines'
+import { emptyGoodsFilter, type Goods, type GoodsFilter, type GoodsOrder, readGoods } from '@/kw/goods-lines'
 import type { TreeNode, WarehouseRow } from '@/kw/pickers'
 
-/** A goods as the goods tab shows it. */
-export type GoodsRow = ListedGoods & Pick<GoodsFields, 'imageUrlComp'>
+export type GoodsRow = Goods & { id: number }
 
 /** By the server's numbers. */
 export const GoodsStatus = { changedToday: 1, tooLittle: 2, tooMuch: 3 } as const
@@ -44,7 +43,7 @@ export async function loadGoods(filter: GoodsListFilter, page: number, pageSize:
     direc: BROWSING,
   })
   const { rows, total } = data.resData
-  return { rows: rows.map((row) => ({ ...row, imageUrlComp: row.ImageURL ?? '' })), total }
+  return { rows: rows.map((row) => ({ ...readGoods(row), id: row.id })), total }
 }
 
 /** A goods as the list of one warehouse has it: its master record knows only the whole stock. */
@@ -53,20 +52,20 @@ export async function goodsIn(warehouse: WarehouseRow, id: number, hpmc: string)
   return rows.find((row) => row.id === id)
 }
 
-/** The same goods in the words of the goods query. */
+/** What has changed of a goods in the list. */
 export function refreshedGoods(record: GoodsRecord): Partial<GoodsRow> {
   return {
-    imageUrlComp: (record.compressImageURL ?? '').replaceAll('\\', '/'),
-    HPMC: record.hpmc,
+    imageUrl: (record.compressImageURL ?? '').replaceAll('\\', '/'),
+    hpmc: record.hpmc,
     canUseKcsl: record.canUseCount,
-    RKCKJ: record.rkckj,
-    CKCKJ: record.ckckj,
-    HPSX: record.kcsx,
-    HPXX: record.kcxx,
+    rkckj: record.rkckj,
+    ckckj: record.ckckj,
+    hpsx: record.kcsx,
+    hpxx: record.kcxx,
     kcsl: record.bckkc,
-    BigNum: record.bigNum,
-    JLDW: record.jldw,
-    JLDW2: record.jldW2,
+    bigNum: record.bigNum,
+    jldw: record.jldw,
+    jldw2: record.jldW2,
   }
 }
 

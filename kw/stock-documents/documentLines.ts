@@ -1,25 +1,11 @@
 import type { StockFigures } from '@/kw/api/generalApi'
 import type { StockDocumentLine } from '@/kw/api/orderDocApi'
-import type { DocumentLine } from '@/kw/goods-lines'
-
-/** A line of a stored document: goods fields in capitals. */
-export type StoredLine = DocumentLine & StockDocumentLine
+import { type DocumentLine, readLine } from '@/kw/goods-lines'
 
 /** A line for the form out of a stored one; without its prices where a copy is to get new ones. */
-export function lineFrom(stored: StoredLine, hasPrices: boolean): DocumentLine {
-  const goodsFields = [1, 2, 3, 4, 5, 6].map((place) => [`res${place}`, stored[`HpRes${place}`]])
-  return {
-    ...stored,
-    ...Object.fromEntries(goodsFields),
-    isNeedSerialNo: stored.IsNeedSerialNo,
-    serialNos: stored.SerialNos,
-    kws: stored.KWS,
-    kcsl: stored.kwsmsl,
-    RKCKJ: stored.cbj,
-    imageUrlComp: stored.ImageURL,
-    taxRate: stored.taxrate ?? 0,
-    ...hasPrices ? {} : { dj: 0, zj: 0, taxdj: 0, taxzj: 0, taxRate: 0 },
-  }
+export function lineFrom(stored: StockDocumentLine, hasPrices: boolean): DocumentLine {
+  const line = readLine(stored, 'Res')
+  return hasPrices ? line : { ...line, dj: 0, zj: 0, taxdj: 0, taxzj: 0, taxRate: 0 }
 }
 
 /** The lines with what the chosen warehouse holds of their goods. */
@@ -30,8 +16,8 @@ export function withStockFigures(lines: DocumentLine[], figures: StockFigures[])
     return row ? {
       ...line,
       kcsl: row.bckkc,
-      HPSX: row.hpsx,
-      HPXX: row.hpxx,
+      hpsx: row.hpsx,
+      hpxx: row.hpxx,
       canUseKcsl: row.canusekc,
       cklimitmsl: row.cklimitmsl,
       remaincklimit: row.remaincklimit,

@@ -22,12 +22,12 @@ test('each kind has its own conditions', () => {
 })
 
 test.each([
-  ['ck', { kcsl: 4, HPXX: 6, canUseKcsl: 9 }, '库存不足 库存低于下限'],
+  ['ck', { kcsl: 4, hpxx: 6, canUseKcsl: 9 }, '库存不足 库存低于下限'],
   ['ck', { kcsl: 9, hpxx: 6, canUseKcsl: 0 }, '可用库存不足 可用库存低于下限'],
-  ['ck', { kcsl: 0, canusekc: 5 }, '库存不足'],
+  ['ck', { kcsl: 0, canUseKcsl: 5 }, '库存不足'],
   ['ck', {}, ''],
-  ['rk', { kcsl: 9, HPSX: 8, canUseKcsl: 8 }, '库存超过上限'],
-  ['rk', { kcsl: 9, HPSX: 0 }, ''],
+  ['rk', { kcsl: 9, hpsx: 8, canUseKcsl: 8 }, '库存超过上限'],
+  ['rk', { kcsl: 9, hpsx: 0 }, ''],
 ] as [DocumentKind, Partial<DocumentLine>, string][])('%s %o', (kind, fields, expected) => {
   expect(holding(kind, fields)).toBe(expected)
 })
@@ -37,14 +37,9 @@ test('results of a stock count', () => {
   expect(countResults.map(({ holds }) => lines.filter(holds).map(({ hpid }) => hpid))).toEqual([[1, 2, 3], [1], [2], [3]])
 })
 
-test('search looks into fields of either spelling', () => {
-  expect(mentions({ hpid: 1, msl: 1, hpmc: '棉布100%&#1' }, '100%&')).toBe(true)
-  expect(mentions({ hpid: 1, msl: 1, GGXH: 'XL' }, 'xl')).toBe(false)
-})
-
 test('finds lines by code, name or model as typed', () => {
   const lines = [
-    { hpid: 1, msl: 1, HPMC: '矿泉水 550ml', HPBM: 'HP1' }, { hpid: 2, msl: 1, hpmc: '卷尺', ggxh: '5m' }, { hpid: 3, msl: 1, HPMC: '纸 A4' },
+    { hpid: 1, msl: 1, hpmc: '矿泉水 550ml', hpbm: 'HP1' }, { hpid: 2, msl: 1, hpmc: '卷尺', ggxh: '5m' }, { hpid: 3, msl: 1, hpmc: '纸 A4' },
   ]
   const found = (text: string) => lines.filter((line) => mentions(line, text)).map(({ hpid }) => hpid)
   expect([found('  '), found(' 5'), found('5m'), found('HP1'), found('hp1')]).toEqual([[1, 2, 3], [1], [2], [1], []])

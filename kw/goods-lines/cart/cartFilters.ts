@@ -1,5 +1,5 @@
 import { type DocumentKind, documentKinds } from '../documentKinds'
-import { type DocumentLine, goodsField } from '../documentLine'
+import type { DocumentLine } from '../documentLine'
 
 /** A state of the stock by which the lines of a document can be narrowed. */
 export interface StockCondition {
@@ -8,18 +8,18 @@ export interface StockCondition {
 }
 
 const overLimit = {
-  stock: { text: '库存超过上限', holds: (line) => isMore(line.kcsl, limit(line, 'HPSX')) },
-  available: { text: '可用库存超过上限', holds: (line) => isMore(available(line), limit(line, 'HPSX')) },
+  stock: { text: '库存超过上限', holds: (line) => isMore(line.kcsl, limit(line, 'hpsx')) },
+  available: { text: '可用库存超过上限', holds: (line) => isMore(line.canUseKcsl, limit(line, 'hpsx')) },
 } satisfies Record<string, StockCondition>
 
 const short = {
   stock: { text: '库存不足', holds: (line) => isMore(line.msl, line.kcsl) },
-  available: { text: '可用库存不足', holds: (line) => isMore(line.msl, available(line)) },
+  available: { text: '可用库存不足', holds: (line) => isMore(line.msl, line.canUseKcsl) },
 } satisfies Record<string, StockCondition>
 
 const underLimit = {
-  stock: { text: '库存低于下限', holds: (line) => isMore(limit(line, 'HPXX'), line.kcsl) },
-  available: { text: '可用库存低于下限', holds: (line) => isMore(limit(line, 'HPXX'), available(line)) },
+  stock: { text: '库存低于下限', holds: (line) => isMore(limit(line, 'hpxx'), line.kcsl) },
+  available: { text: '可用库存低于下限', holds: (line) => isMore(limit(line, 'hpxx'), line.canUseKcsl) },
 } satisfies Record<string, StockCondition>
 
 /** What can go wrong with goods that come in, or with goods that go out. A stock count has results instead. */
@@ -39,7 +39,7 @@ export const countResults: StockCondition[] = [
 
 /** Finds the text as it was typed in name, code or specification. Blanks alone are in every line. */
 export function mentions(line: DocumentLine, text: string): boolean {
-  return !text.trim() || ['HPMC', 'HPBM', 'GGXH'].some((field) => String(goodsField(line, field) ?? '').includes(text))
+  return !text.trim() || [line.hpmc, line.hpbm, line.ggxh].some((value) => value?.includes(text))
 }
 
 /** Nothing is more or less than a figure that is not known. */
@@ -48,10 +48,6 @@ function isMore(one: unknown, other: unknown): boolean {
 }
 
 /** A limit of 0 is none. */
-function limit(line: DocumentLine, field: 'HPSX' | 'HPXX'): number | undefined {
-  return Number(goodsField(line, field)) || undefined
-}
-
-function available(line: DocumentLine): unknown {
-  return line.canUseKcsl || (line.canusekc ?? line.canUseKcsl)
+function limit(line: DocumentLine, field: 'hpsx' | 'hpxx'): number | undefined {
+  return Number(line[field]) || undefined
 }

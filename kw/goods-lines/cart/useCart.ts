@@ -69,7 +69,7 @@ export function useCart(start: DocumentLine[], isStockCount: boolean) {
 }
 
 /** A line whose amounts were in order stays the same object, so that the list does not draw it again. */
-function withAmounts(line: DocumentLine, amounts: Partial<DocumentLine>): DocumentLine {
-  const isSame = Object.entries(amounts).every(([field, value]) => line[field] === value)
+function withAmounts(line: DocumentLine, amounts: ReturnType<typeof settleAmounts>): DocumentLine {
+  const isSame = (Object.keys(amounts) as (keyof typeof amounts)[]).every((field) => line[field] === amounts[field])
   return isSame ? line : { ...line, ...amounts }
 }

@@ -1,7 +1,7 @@
 import type { UserProfile } from '@/kw/api/session'
 import { t } from '@/kw/locale'
 import type { DocumentKind } from '../documentKinds'
-import { baseUnit, type DocumentLine } from '../documentLine'
+import type { DocumentLine } from '../documentLine'
 import { availableStock, type LabelledFigure, referencePrice, seesStock, stockLimit } from '../goodsFigures'
 
 /**
@@ -33,14 +33,14 @@ function countedStock(goods: DocumentLine, line: DocumentLine): LabelledFigure {
 function stockInSight(goods: DocumentLine, line: DocumentLine): LabelledFigure {
   if (line.kws) return { label: '库位库存', value: line.kwkcsl ?? 0 }
   if (goods.isbckkc) return { label: '本仓库库存', value: Number(goods.bckkc ?? goods.kcsl ?? 0) }
-  return { label: '总库存', value: withUnit(Number(goods.kcsl || goods.dqkc || 0), goods) }
+  return { label: '总库存', value: withUnit(Number(goods.kcsl || 0), goods) }
 }
 
 function budgetLeft({ cklimitmsl, remaincklimit }: DocumentLine): LabelledFigure[] {
   if (!cklimitmsl || !remaincklimit) return []
-  return [{ label: `${t('剩余量')}/${t('预算量')}`, value: `${String(remaincklimit)}/${String(cklimitmsl)}` }]
+  return [{ label: `${t('剩余量')}/${t('预算量')}`, value: `${remaincklimit}/${cklimitmsl}` }]
 }
 
 function withUnit(quantity: number, goods: DocumentLine): string {
-  return `${quantity} ${baseUnit(goods)}`.trim()
+  return `${quantity} ${goods.jldw ?? ''}`.trim()
 }

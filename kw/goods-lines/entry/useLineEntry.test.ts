@@ -6,7 +6,7 @@ const places = { msl: 2, dj: 2, zj: 2 }
 
 function entryOf(fields: Partial<DocumentLine> = {}, { isStockCount = false } = {}) {
   const entry = useLineEntry({ isStockCount })
-  entry.start({ hpid: 1, msl: null, dj: 1.5, JLDW: '个', JLDW2: '箱', BigNum: 12, ...fields }, { places, taxInclusive: false })
+  entry.start({ hpid: 1, msl: null, dj: 1.5, jldw: '个', jldw2: '箱', bigNum: 12, ...fields }, { places, taxInclusive: false })
   return entry
 }
 

@@ -3,7 +3,7 @@ import type { BatchRecord } from '@/kw/api/generalApi'
 import type { LocationStockRow } from '@/kw/pickers'
 import { accAdd, accDiv, accMul, subtr } from '@/platform/decimal'
 import { ofBatch } from '../batches/batches'
-import { baseUnit, type DocumentLine, rateOf } from '../documentLine'
+import type { DocumentLine } from '../documentLine'
 import { type AmountField, type AmountRule, type Amounts, followEdit, followRate, typedFigure } from '../lineAmount'
 import { atLocation } from '../locations'
 
@@ -16,15 +16,15 @@ export function useLineEntry({ isStockCount = false } = {}) {
   const rule = shallowRef<AmountRule>({ places: { msl: 2, dj: 2, zj: 2 }, taxInclusive: false })
   const isSecondUnit = shallowRef(false)
 
-  const hasSecondUnit = computed(() => Boolean(line.value.JLDW2) && Number(line.value.BigNum) > 0)
-  const unitSize = computed(() => isSecondUnit.value ? Number(line.value.BigNum) : 1)
+  const hasSecondUnit = computed(() => Boolean(line.value.jldw2) && Number(line.value.bigNum) > 0)
+  const unitSize = computed(() => isSecondUnit.value ? Number(line.value.bigNum) : 1)
   /** The quantity in the chosen unit. */
   const quantity = computed(() => line.value.msl == null ? null : accDiv(line.value.msl, unitSize.value))
 
   function start(handedIn: DocumentLine, amountRule: AmountRule): void {
     isSecondUnit.value = false
     rule.value = amountRule
-    line.value = { ...handedIn, currentDw: baseUnit(handedIn), taxRate: rateOf(handedIn) }
+    line.value = { ...handedIn, currentDw: handedIn.jldw }
   }
 
   function change(fields: Partial<DocumentLine>): void {
@@ -54,7 +54,7 @@ export function useLineEntry({ isStockCount = false } = {}) {
   function chooseUnit(second: boolean): void {
     const typed = quantity.value
     isSecondUnit.value = second
-    change({ currentDw: second ? line.value.JLDW2 : baseUnit(line.value) })
+    change({ currentDw: second ? line.value.jldw2 : line.value.jldw })
     setQuantity(typed)
   }
 
@@ -65,7 +65,7 @@ export function useLineEntry({ isStockCount = false } = {}) {
       return
     }
     isSecondUnit.value = false
-    line.value = { ...counted, currentDw: baseUnit(counted) }
+    line.value = { ...counted, currentDw: counted.jldw }
     follow('msl')
   }
 

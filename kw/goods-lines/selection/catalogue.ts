@@ -1,9 +1,9 @@
 import type { GoodsRow } from '@/kw/api/goodsApi'
 import type { UserProfile } from '@/kw/api/session'
-import { settings } from '@/kw/api/settings'
 import type { DocumentLine } from '../documentLine'
 import type { GoodsFilter, GoodsOrder } from './goodsFilter'
 import { type ListAmountRule, proposedPrices } from '../lineAmount'
+import { readGoods } from '../serverLines'
 import type { ScannedGoods } from './scannedCode'
 
 /** What the goods list of a document shows. */
@@ -46,18 +46,15 @@ export function goodsQuery(filter: CatalogueFilter, page: number, pageSize: numb
   }
 }
 
-/** The line that a goods starts with, with every field of its own. From here on its remark is that of the line. */
+/** The line that a goods starts with. */
 export function lineFromGoods(row: GoodsRow, warehouse: number, rule: ListAmountRule): DocumentLine {
-  const { id, bz, BZ, dj, ...goods } = row
   return {
-    ...goods,
-    hpid: id,
-    hpbz: bz ?? BZ ?? '',
-    bz: '',
+    ...readGoods(row),
     msl: null,
-    ...proposedPrices(dj, rule),
+    ...proposedPrices(row.dj, rule),
     taxzj: '',
+    bz: '',
     isbckkc: warehouse !== 0,
-    imageUrlComp: row.ImageURL ? settings.imageUrl + row.ImageURL.replace(/^\//, '') : '',
+    record: row,
   }
 }

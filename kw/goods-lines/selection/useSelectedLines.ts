@@ -5,7 +5,7 @@ import { announce, onAnnounced } from '@/platform/navigation'
 import { readStored } from '@/platform/storage'
 import { addLine, linesOf, putLine, replaceGoods } from '../chosenLines'
 import type { DocumentKind } from '../documentKinds'
-import { type DocumentLine, type Rate, rateOf } from '../documentLine'
+import type { DocumentLine, Rate } from '../documentLine'
 import { settleAmounts } from '../lineAmount'
 import { listAmountRule } from '../listAmountRule'
 
@@ -47,7 +47,7 @@ export function useSelectedLines(
   /** The line that an entry starts from: the goods' own one, or a new one. */
   function lineFor(goods: DocumentLine): DocumentLine {
     const line = { ...goods, ...hasSeveralLines ? undefined : heldLine(goods.hpid) }
-    return { ...line, taxRate: rateOf(line) ?? readStored<Rate>('taxRate') ?? 0 }
+    return { ...line, taxRate: line.taxRate ?? readStored<Rate>('taxRate') ?? 0 }
   }
 
   /** On a stock count the first step takes the stock over from the books, and 0 is left by one more step down. */

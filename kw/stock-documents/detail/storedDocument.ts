@@ -1,7 +1,7 @@
 import type { StockDocumentSummary } from '@/kw/api/orderDocApi'
 import type { CustomFieldRow } from '@/kw/api/types'
 import { type CaptionedValue, customValues } from '@/kw/forms/customFields'
-import type { StoredLine } from '@/kw/stock-documents/documentLines'
+import type { DocumentLine } from '@/kw/goods-lines'
 import type { Path, QueryInput } from '@/platform/navigation'
 
 export function headerFields(document: StockDocumentSummary, captions: CustomFieldRow[]): CaptionedValue[] {
@@ -9,7 +9,7 @@ export function headerFields(document: StockDocumentSummary, captions: CustomFie
 }
 
 /** Figures that the server has left out count as 0. */
-export function withFigures(line: StoredLine): StoredLine {
+export function withFigures(line: DocumentLine): DocumentLine {
   return { ...line, msl: line.msl ?? 0, dj: line.dj ?? 0, zj: line.zj ?? 0 }
 }
 

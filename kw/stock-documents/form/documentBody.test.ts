@@ -1,10 +1,10 @@
 import { describe, expect, it } from 'vitest'
-import type { DocumentLine } from '@/kw/goods-lines'
+import { type DocumentLine, splitByLocation } from '@/kw/goods-lines'
 import { lineFrom, withoutLocations, withStockFigures } from '@/kw/stock-documents/documentLines'
-import { documentBody, splitByLocation } from './documentBody'
+import { documentBody } from './documentBody'
 import { headerFrom, type Mode, newHeader, today } from './documentHeader'
 
-const line: DocumentLine = { hpid: 7, msl: 10, dj: 5, zj: 50, taxRate: 13, taxdj: 5.65, taxzj: 56.5, HPMC: '卷尺' }
+const line: DocumentLine = { hpid: 7, msl: 10, dj: 5, zj: 50, taxRate: 13, taxdj: 5.65, taxzj: 56.5, hpmc: '卷尺' }
 const spread: DocumentLine = {
   ...line, kws: 'A-01等库位', kwArr: [{ name: 'A-01', currNum: 3, msls: 3 }, { name: 'B-01', currNum: 9, msls: 7 }],
 }
@@ -36,7 +36,7 @@ describe('the body of a document', () => {
   })
 
   it('keeps the fields of the goods apart from those of the line', () => {
-    const { crklist } = documentBody(newHeader(''), [{ ...line, res1: '蓝色', Res1: '托盘', Resf1: 0 }], plain)
+    const { crklist } = documentBody(newHeader(''), [{ ...line, goodsCustom: { res1: '蓝色' }, custom: { res1: '托盘', resf1: 0 } }], plain)
     expect(crklist[0]).toMatchObject({ hpRes1: '蓝色', res1: '托盘', resf1: 0, res2: '' })
   })
 
@@ -64,9 +64,9 @@ describe('a stored document', () => {
   })
 
   it('gives its lines with or without their prices', () => {
-    const row = { ...line, taxrate: 13, KWS: 'A-01', SerialNos: ['S1'], IsNeedSerialNo: true, kwsmsl: 4, cbj: 3, HpRes1: '蓝色' }
+    const row = { ...line, HPMC: '卷尺', taxrate: 13, KWS: 'A-01', SerialNos: ['S1'], IsNeedSerialNo: true, kwsmsl: 4, cbj: 3, HpRes1: '蓝色' }
     expect(lineFrom(row, true)).toMatchObject({
-      dj: 5, zj: 50, taxRate: 13, kws: 'A-01', serialNos: ['S1'], isNeedSerialNo: true, kcsl: 4, RKCKJ: 3, res1: '蓝色',
+      dj: 5, zj: 50, taxRate: 13, kws: 'A-01', serialNos: ['S1'], isNeedSerialNo: true, kcsl: 4, rkckj: 3, goodsCustom: { res1: '蓝色' },
     })
     expect(lineFrom(row, false)).toMatchObject({ msl: 10, dj: 0, zj: 0, taxdj: 0, taxzj: 0, taxRate: 0 })
   })
@@ -76,7 +76,7 @@ it('moves lines to another warehouse: its stock, and no location of the old one'
   const [moved, unknown] = withStockFigures(withoutLocations([spread, { ...line, hpid: 8 }]), [
     { hpid: 7, bckkc: 12, hpsx: 100, canusekc: 11 },
   ])
-  expect(moved).toMatchObject({ kws: '', kcsl: 12, HPSX: 100, canUseKcsl: 11 })
+  expect(moved).toMatchObject({ kws: '', kcsl: 12, hpsx: 100, canUseKcsl: 11 })
   expect(splitByLocation([moved!])).toHaveLength(1)
   expect(unknown).toMatchObject({ hpid: 8, msl: 10 })
 })

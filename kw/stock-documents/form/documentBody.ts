@@ -1,4 +1,4 @@
-import type { DocumentLine } from '@/kw/goods-lines'
+import { customBody, type DocumentLine, goodsBody, splitByLocation } from '@/kw/goods-lines'
 import type { DocumentHeader } from './documentHeader'
 
 /** The document as the server takes it. */
@@ -28,27 +28,13 @@ export function documentBody(
   }
 }
 
-/** One line for each storage location. The server works out what each part is worth. */
-export function splitByLocation(lines: DocumentLine[]): DocumentLine[] {
-  return lines.flatMap((line) => {
-    if (!line.kwArr || line.kwArr.length < 2) return line
-    return line.kwArr.map(({ name, msls }) => ({ ...line, kws: name, msl: msls ?? 0 }))
-  })
-}
-
+/** Each part of a line that lies on several locations names the amounts of the whole: the server computes its own. */
 function lineBody(line: DocumentLine, atCostPrice: boolean) {
-  const text = (key: string) => line[key] ?? ''
-  const fields = (to: string, from: string, places: (number | string)[]) =>
-    Object.fromEntries(places.map((place) => [`${to}${place}`, text(`${from}${place}`)]))
   return {
+    ...goodsBody(line),
     hpd_id: line.hpd_id || 0,
-    hpid: line.hpid,
-    hpmc: line.HPMC,
-    hpbm: line.HPBM,
     txm: line.txm,
-    ggxh: line.GGXH,
-    hplbName: text('LBS'),
-    jldw: line.JLDW,
+    hplbName: line.hplb ?? '',
     msl: line.msl,
     dj: line.dj,
     zj: atCostPrice ? undefined : line.zj,
@@ -57,15 +43,13 @@ function lineBody(line: DocumentLine, atCostPrice: boolean) {
     taxzj: line.taxzj || 0,
     isNeedSerialNo: line.isNeedSerialNo,
     serialNos: line.serialNos ?? [],
-    projectid: text('projectid'),
+    projectid: line.projectid ?? '',
     kws: line.kws,
-    batchcode: text('batchcode'),
-    dqkc: text('kcsl'),
-    cbj: text('RKCKJ'),
-    bz: text('bz'),
-    // The goods' own fields and those of the line have the same names here, apart from their capitals.
-    ...fields('hpRes', 'res', [1, 2, 3, 4, 5, 6]),
-    ...fields('hpResd', 'hpResd', [1, 2]),
-    ...fields('res', 'Res', [1, 2, 3, 4, 5, 6, 7, 8, 'f1', 'f2']),
+    batchcode: line.batchcode ?? '',
+    dqkc: line.kcsl ?? '',
+    cbj: line.rkckj ?? '',
+    bz: line.bz ?? '',
+    ...customBody(line.goodsCustom, 'hpRes'),
+    ...customBody(line.custom, 'res'),
   }
 }

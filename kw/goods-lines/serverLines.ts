@@ -1,0 +1,108 @@
+import type { CustomValues, DocumentLine, Goods, ServerRow } from './documentLine'
+
+/**
+ * Where lines come in and go out. Operations spell the same field in several ways; inside it has one name. Of several
+ * spellings in a row the first one with a value counts.
+ */
+const GOODS_NAMES = {
+  hpmc: ['HPMC', 'hpmc'], hpbm: ['HPBM', 'hpbm'], ggxh: ['GGXH', 'ggxh'], txm: ['txm'], hplb: ['LBS', 'hplbName'],
+  jldw: ['JLDW', 'jldw'], jldw2: ['JLDW2', 'jldW2', 'jldw2'], bigNum: ['BigNum', 'bigNum'],
+  kcsl: ['kwsmsl', 'kcsl', 'dqkc'], canUseKcsl: ['canUseKcsl', 'canusekc'],
+  hpsx: ['HPSX', 'hpsx'], hpxx: ['HPXX', 'hpxx'], rkckj: ['cbj', 'RKCKJ', 'rkckj'], ckckj: ['CKCKJ', 'ckckj'],
+  cklimitmsl: ['cklimitmsl'], remaincklimit: ['remaincklimit'],
+  isStartBatch: ['isStartBatch'], isNeedSerialNo: ['IsNeedSerialNo', 'isNeedSerialNo'],
+  imageUrl: ['ImageURL', 'imageURL', 'CompressImageURL', 'compressImageURL'],
+} satisfies Partial<Record<keyof Goods, string[]>>
+
+const LINE_NAMES = {
+  msl: ['msl'], dj: ['dj'], zj: ['zj'], taxRate: ['taxrate', 'taxRate'], taxdj: ['taxdj'], taxzj: ['taxzj'],
+  kws: ['KWS', 'kws'], batchcode: ['batchcode'], serialNos: ['SerialNos', 'serialNos'],
+  projectid: ['projectid'], projectName: ['projectName', 'projectname'], bz: ['bz'], hpd_id: ['hpd_id'],
+} satisfies Partial<Record<keyof DocumentLine, string[]>>
+
+/** Texts, numbers (f) and dates (d) that companies add. */
+const CUSTOM_PLACES = ['1', '2', '3', '4', '5', '6', '7', '8', 'f1', 'f2', 'd1', 'd2']
+const SENT_PLACES = {
+  res: ['1', '2', '3', '4', '5', '6', '7', '8', 'f1', 'f2'],
+  movedRes: ['1', '2', '3', '4', '5', '6', 'f1', 'f2'],
+  hpRes: ['1', '2', '3', '4', '5', '6', 'd1', 'd2'],
+}
+
+/** What the names of the company's own fields begin with: in stock documents, in orders, in transfers. */
+type CustomPrefix = 'Res' | 'res' | 'movedRes'
+
+/** A goods out of a row of any goods query. */
+export function readGoods(row: ServerRow): Goods {
+  return {
+    ...read(row, GOODS_NAMES),
+    hpid: Number(row.hpid ?? row.id),
+    shownFields: shownFields(row),
+    goodsCustom: customIn(row, 'res'),
+  }
+}
+
+/** A line out of a stored document. */
+export function readLine(row: ServerRow, prefix: CustomPrefix): DocumentLine {
+  return {
+    msl: null,
+    taxRate: 0,
+    ...read(row, { ...GOODS_NAMES, ...LINE_NAMES }),
+    hpid: Number(row.hpid),
+    shownFields: shownFields(row),
+    custom: customIn(row, prefix),
+    goodsCustom: customIn(row, 'HpRes'),
+    record: row,
+  }
+}
+
+/** What every document says of the goods of a line. */
+export function goodsBody({ hpid, hpmc = '', hpbm = '', ggxh = '', jldw = '' }: DocumentLine) {
+  return { hpid, hpmc, hpbm, ggxh, jldw }
+}
+
+/** The company's own fields of a line; empty ones are sent, too. */
+export function customBody(custom: CustomValues = {}, prefix: 'res' | 'movedRes' | 'hpRes'): CustomValues {
+  return Object.fromEntries(SENT_PLACES[prefix].map((place) => [prefix + place, custom[`res${place}`] ?? '']))
+}
+
+/** All that the server had told, under its own names, with what was entered since: so orders are sent. */
+export function wholeLineBody({ record = {}, custom, ...fields }: DocumentLine): ServerRow {
+  const names: Record<string, string[]> = { ...GOODS_NAMES, ...LINE_NAMES }
+  const entered = Object.entries({ ...fields, shownFields: undefined, goodsCustom: undefined })
+    .map(([field, value]) => [names[field]?.find((name) => name in record) ?? field, value])
+  return { ...record, ...Object.fromEntries(entered), id: undefined, ...customBody(custom, 'res') }
+}
+
+/** One line for each storage location, each with the prices and amounts of the whole. */
+export function splitByLocation(lines: DocumentLine[]): DocumentLine[] {
+  return lines.flatMap((line) => {
+    if (!line.kwArr || line.kwArr.length < 2) return line
+    return line.kwArr.map(({ name, msls }) => ({ ...line, kws: name, msl: msls ?? 0 }))
+  })
+}
+
+/** Only what the row says something about. */
+function read(row: ServerRow, names: Record<string, string[]>): object {
+  return Object.fromEntries(Object.entries(names).flatMap(([field, spellings]) => {
+    const spelling = spellings.find((name) => hasValue(row[name]))
+    return spelling ? [[field, row[spelling]]] : []
+  }))
+}
+
+function customIn(row: ServerRow, prefix: string): CustomValues {
+  return Object.fromEntries(CUSTOM_PLACES.flatMap((place) => {
+    const value = row[prefix + place]
+    return hasValue(value) ? [[`res${place}`, value]] : []
+  })) as CustomValues
+}
+
+function shownFields(row: ServerRow): string[] {
+  return [1, 2, 3].flatMap((place) => {
+    const [caption, value] = [row[`hpres${place}Name`], row[`hpres${place}`]]
+    return caption && value ? [`${String(caption)}:${String(value)}`] : []
+  })
+}
+
+function hasValue(value: unknown): boolean {
+  return value !== undefined && value !== null && value !== ''
+}
