@@ -15,7 +15,7 @@ function forbid(files, ...groups) {
   return { files, rules: { 'no-restricted-imports': ['error', { patterns }] } }
 }
 
-const whole = areas.map((name) => `@/kw/${name}`)
+const whole = [...areas.map((name) => `@/kw/${name}`), '@/statistics']
 const service = [['@/service'], 'The client knows its server only by its answers.']
 
 export default tseslint.config(
@@ -37,6 +37,16 @@ export default tseslint.config(
       'vue/multi-word-component-names': 'off',
       'vue/require-default-prop': 'off',
       'vue/one-component-per-file': 'off',
+    },
+  },
+  {
+    files: ['statistics/**'],
+    rules: {
+      '@typescript-eslint/no-restricted-imports': ['error', { patterns: [{
+        group: ['@/service', '@/stock', '@/Datadisplay', '@/kw/*', '!@/kw/components', '!@/kw/locale'],
+        allowTypeImports: true,
+        message: 'Small front ends show these screens, too: what differs between the front ends comes from the environment.',
+      }] }],
     },
   },
   forbid(['platform/**'], [['@/kw', '@/service', '@/statistics'], 'The platform knows nothing of warehouses.']),

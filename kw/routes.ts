@@ -1,8 +1,12 @@
 import type { Component } from 'vue'
 import type { Route } from '@/platform/navigation'
 import EntryScreen from './sign-in/EntryScreen.vue'
+import { inFullClient } from './statistics/inFullClient'
 
 type Load = () => Promise<{ default: Component }>
+
+/** What came in (1) or went out (2), was sold (3) or bought (4). */
+const analysis = (type: 1 | 2 | 3 | 4) => inFullClient(() => import('@/statistics/analysis/AnalysisScreen.vue'), { type })
 
 const notBuiltYet: Load = () => import('./components/NotBuiltYet.vue')
 
@@ -107,16 +111,16 @@ export const routes = [
   screen('/pageB/scrapList/scrapDetail/scrapDetail', '报废申请'),
   screen('/pageB/scrapList/scrap/scrapSelectedItem/scrapSelectedItem', ''),
 
-  screen('/pageC/entry/entry', '入库分析'),
-  screen('/pageC/goOut/goOut', '出库分析'),
-  screen('/pageC/order/order', '采购分析'),
-  screen('/pageC/sale/sale', '销售分析'),
-  screen('/pageC/store/store', '仓库概况'),
-  screen('/pageC/store/goodRank/goodRank', '货品排行'),
-  screen('/pageC/everyDayDetail/everyDayDetail', ''),
-  screen('/pageC/goodsType/goodsType', ''),
-  screen('/pageC/orderType/orderType', ''),
-  screen('/pageC/ranking/ranking', ''),
+  screen('/pageC/entry/entry', '入库分析', analysis(1)),
+  screen('/pageC/goOut/goOut', '出库分析', analysis(2)),
+  screen('/pageC/order/order', '采购分析', analysis(4)),
+  screen('/pageC/sale/sale', '销售分析', analysis(3)),
+  screen('/pageC/store/store', '仓库概况', inFullClient(() => import('@/statistics/overview/WarehouseOverview.vue'))),
+  screen('/pageC/store/goodRank/goodRank', '货品排行', inFullClient(() => import('@/statistics/overview/GoodsRankingScreen.vue'))),
+  screen('/pageC/everyDayDetail/everyDayDetail', '', inFullClient(() => import('@/statistics/details/PeriodsScreen.vue'))),
+  screen('/pageC/goodsType/goodsType', '', inFullClient(() => import('@/statistics/details/GoodsTypesScreen.vue'))),
+  screen('/pageC/orderType/orderType', '', inFullClient(() => import('@/statistics/details/DocumentTypesScreen.vue'))),
+  screen('/pageC/ranking/ranking', '', inFullClient(() => import('@/statistics/details/RankingScreen.vue'))),
   screen('/pageC/OutStatistics/OutStatistics', '滞留时长分析'),
   screen('/pageC/NoOutStatistics/NoOutStatistics', '长期无出库'),
   screen('/pageC/OutDate/OutDate', '有效期明细'),

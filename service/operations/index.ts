@@ -7,12 +7,15 @@ import { invitationOperations } from './invitations'
 import { partnerOperations } from './partners'
 import { pictureOperations } from './pictures'
 import { projectOperations } from './projects'
+import { salesAnalysisOperations } from './salesAnalyses'
 import { sessionOperations } from './session'
 import { settingOperations } from './settings'
 import { accountOperations, signInOperations } from './signIn'
 import { statisticsOperations } from './statistics'
+import { stockAnalysisOperations } from './stockAnalyses'
 import { stockDocumentDetailOperations } from './stockDocumentDetail'
 import { stockDocumentOperations } from './stockDocuments'
+import { tradeAnalysisOperations } from './tradeAnalyses'
 import { treeOperations } from './trees'
 import { userGroupOperations } from './userGroups'
 import { warehouseOperations } from './warehouses'
@@ -29,10 +32,13 @@ export const operationSets: Operations[] = [
   partnerOperations,
   pictureOperations,
   projectOperations,
+  salesAnalysisOperations,
   settingOperations,
   statisticsOperations,
+  stockAnalysisOperations,
   stockDocumentDetailOperations,
   stockDocumentOperations,
+  tradeAnalysisOperations,
   treeOperations,
   userGroupOperations,
   warehouseOperations,

@@ -1,13 +1,10 @@
 import { parseTime } from '@/platform/dates'
-import { exact, type Movement, type MovementKind } from '@/service/ledger'
+import { exact } from '@/service/ledger'
 import { may, mayUseWarehouse, today, warehousesOf } from '@/service/lookups'
 import { ok, page } from '@/service/reply'
-import type { Order, User, World } from '@/service/world'
+import { type Figures, figuresOf, money, type TradeLine, tradeLines } from '@/service/trade'
+import type { User, World } from '@/service/world'
 import { defineOperations } from './define'
-
-interface Figures { count: number; zj: number; msl: number }
-
-const money = (value: number) => Math.round(value * 100) / 100
 
 export const statisticsOperations = defineOperations({
   indexsummary({ user, world }) {
@@ -16,16 +13,11 @@ export const statisticsOperations = defineOperations({
     const days = { today: today(world), yesterday: parseTime(yesterday, '{y}-{m}-{d}')! }
     const summary: Record<string, unknown> = countedToday(world, user)
     for (const [name, day] of Object.entries(days)) {
-      const kinds: Record<string, Figures> = {
-        rk: moved(movementsOf(world, user, 'rk', day)),
-        ck: moved(movementsOf(world, user, 'ck', day)),
-        cg: ordered(world, user, 0, day),
-        sale: ordered(world, user, 1, day),
-      }
-      for (const [kind, { count, zj, msl }] of Object.entries(kinds)) {
-        summary[`${name}${kind}count`] = count
-        summary[`${name}${kind}zj`] = may(user, 171) ? zj : 0
-        summary[`${name}${kind}msl`] = msl
+      for (const trade of ['rk', 'ck', 'cg', 'sale'] as const) {
+        const { count, amount, msl } = figuresOf(tradeLines(world, user, trade, { from: day, to: day }), user)
+        summary[`${name}${trade}count`] = count
+        summary[`${name}${trade}zj`] = amount
+        summary[`${name}${trade}msl`] = msl
       }
     }
     return ok(summary)
@@ -33,65 +25,54 @@ export const statisticsOperations = defineOperations({
 
   /** `statisticstype` 0 what each warehouse holds, 1 and 2 what came in and went out today. */
   indexckmoveinorout({ query, user, world }) {
-    const kind = ([undefined, 'rk', 'ck'] as const)[query.number('statisticstype')]
+    const trade = ([undefined, 'rk', 'ck'] as const)[query.number('statisticstype')]
     const wanted = query.number('ckid')
     const rows = warehousesOf(world, user).filter(({ id }) => !wanted || id === wanted).map(({ id: ckid, ckName }) => {
-      const { count, msl, zj } = kind
-        ? moved(movementsOf(world, user, kind, today(world)).filter((entry) => entry.ckid === ckid), 'hpid')
-        : held(world, ckid)
-      return { ckname: ckName, ckid, count, msl, amount: may(user, 171) ? zj : 0 }
+      if (!trade) return { ckname: ckName, ckid, ...held(world, user, ckid) }
+      const lines = tradeLines(world, user, trade, { from: today(world), ckid })
+      return { ckname: ckName, ckid, ...figuresOf(lines, user), count: goodsIn(lines) }
     })
     return page(rows, query)
   },
 })
 
-function movementsOf(world: World, user: User, kind: MovementKind, day: string): Movement[] {
-  return world.ledger.movements({ kind, from: day, to: day }).filter(({ ckid }) => mayUseWarehouse(user, ckid))
+function goodsIn(lines: Pick<TradeLine, 'hpid'>[]): number {
+  return new Set(lines.map(({ hpid }) => hpid)).size
 }
 
-/** Counts the documents of the movements, or their goods. */
-function moved(movements: Movement[], counted: 'mid' | 'hpid' = 'mid'): Figures {
-  return {
-    count: new Set(movements.map((entry) => entry[counted])).size,
-    msl: exact(movements.reduce((sum, { msl }) => sum + Math.abs(msl), 0)),
-    zj: money(movements.reduce((sum, { msl, dj }) => sum + Math.abs(msl) * dj, 0)),
-  }
+/** The goods that a warehouse holds, with what they have cost. */
+export function stockOfWarehouse(world: World, user: User, ckid: number) {
+  return [...world.ledger.stockBy('hpid', { ckid })].filter(([, msl]) => msl !== 0).map(([hpid, msl]) => ({
+    hpid, msl, amount: may(user, 171) ? msl * world.ledger.averageCost(hpid, ckid) : 0,
+  }))
 }
 
-function held(world: World, ckid: number): Figures {
-  const stock = [...world.ledger.stockBy('hpid', { ckid })].filter(([, msl]) => msl !== 0)
+function held(world: World, user: User, ckid: number): Figures {
+  const stock = stockOfWarehouse(world, user, ckid)
   return {
     count: stock.length,
-    msl: exact(stock.reduce((sum, [, msl]) => sum + msl, 0)),
-    zj: money(stock.reduce((sum, [hpid, msl]) => sum + msl * world.ledger.averageCost(hpid, ckid), 0)),
-  }
-}
-
-function ordered(world: World, user: User, dirc: Order['dirc'], day: string): Figures {
-  const isRejected = 1
-  const orders = world.orders.filter((order) =>
-    order.dirc === dirc && order.status !== isRejected && order.sqdt.startsWith(day) && mayUseWarehouse(user, order.ckid))
-  const lines = orders.flatMap((order) => order.lines)
-  return {
-    count: orders.length,
-    msl: exact(lines.reduce((sum, { sl }) => sum + sl, 0)),
-    zj: money(lines.reduce((sum, { taxzj }) => sum + taxzj, 0)),
+    msl: exact(stock.reduce((sum, { msl }) => sum + msl, 0)),
+    amount: money(stock.reduce((sum, { amount }) => sum + amount, 0)),
   }
 }
 
 /** Today's stock counts, with the gains and losses they found. */
 function countedToday(world: World, user: User) {
   const counts = world.stockCounts.filter(({ mvdt, ckid }) => mvdt.startsWith(today(world)) && mayUseWarehouse(user, ckid))
-  const differences = movementsOf(world, user, 'pd', today(world))
-  const gains = moved(differences.filter(({ msl }) => msl > 0), 'hpid')
-  const losses = moved(differences.filter(({ msl }) => msl < 0), 'hpid')
+  const differences = world.ledger.movements({ kind: 'pd', from: today(world), to: today(world) })
+    .filter(({ ckid }) => mayUseWarehouse(user, ckid))
+  const found = (sign: 1 | -1) => {
+    const lines = differences.filter(({ msl }) => Math.sign(msl) === sign)
+    return { goods: goodsIn(lines), msl: exact(lines.reduce((sum, { msl }) => sum + Math.abs(msl), 0)) }
+  }
+  const [gains, losses] = [found(1), found(-1)]
   return {
     ishavepd: counts.length > 0,
     pdcount: counts.length,
     pdmsl: new Set(counts.flatMap(({ lines }) => lines.map(({ hpid }) => hpid))).size,
-    pycount: gains.count,
+    pycount: gains.goods,
     pymsl: gains.msl,
-    pkcount: losses.count,
+    pkcount: losses.goods,
     pkmsl: losses.msl,
   }
 }

@@ -1,0 +1,43 @@
+import { readSession } from '@/kw/api/session'
+import * as statisticsApi from '@/kw/api/statisticsApi'
+import { openGoodsDetails } from '@/kw/components/goodsDetails'
+import ScreenPage from '@/kw/components/ScreenPage.vue'
+import { t } from '@/kw/locale'
+import { onShow, openPicker, openScreen, type Path } from '@/platform/navigation'
+import type { Environment, ScreenName } from '@/statistics/environment'
+import { seesAmounts } from './seesAmounts'
+
+const paths: Record<ScreenName, Path> = {
+  stockInAnalysis: '/pageC/entry/entry',
+  stockOutAnalysis: '/pageC/goOut/goOut',
+  periods: '/pageC/everyDayDetail/everyDayDetail',
+  documentTypes: '/pageC/orderType/orderType',
+  goodsTypes: '/pageC/goodsType/goodsType',
+  ranking: '/pageC/ranking/ranking',
+  goodsRanking: '/pageC/store/goodRank/goodRank',
+}
+
+/** How the full client shows the screens of `statistics/`. */
+export const environment: Environment = {
+  Page: ScreenPage,
+  async ask({ operation, body }) {
+    const { data } = await statisticsApi[operation](body as never)
+    return data.resData as never
+  },
+  account: () => readSession()?.token ?? '',
+  showsAmounts: seesAmounts,
+  open: (screen, query) => openScreen(paths[screen], { ...query }),
+  attend({ load, warehouse }) {
+    onShow(load)
+    return async () => {
+      const chosen = await openPicker('getck', '/pageB/componentPage/queryCK/queryCK', { isAll: 'isAll' })
+      if (chosen !== undefined) warehouse.value = chosen ? { ckid: chosen.id, ckName: chosen.ckName } : { ckid: 0, ckName: t('所有仓库') }
+    }
+  },
+  async chooseGoodsType() {
+    const chosen = await openPicker('gethplx', '/pageB/componentPage/treePage/treePage', { pageType: 'hplx' })
+    return chosen === undefined ? undefined : chosen ? chosen.name : ''
+  },
+  openGoods: openGoodsDetails,
+  keepsAmountRing: true,
+}
