@@ -1,6 +1,5 @@
 import type { FieldDisplayRow, Id } from '@/kw/api/types'
-import { t } from '@/kw/locale'
-import { type CustomCaption, isEmpty } from './customFields'
+import type { CustomCaption } from './customFields'
 
 /** The forms whose fields a company shows, hides and requires. */
 export type FormPage =
@@ -19,9 +18,6 @@ export interface Choice {
   id: Id
   name: string
 }
-
-/** A value that a form wants to have: its column in the field display, and what is said when it is missing. */
-export type Demand = [column: string, value: unknown, message: string]
 
 /** What the field display says about the fields of a form. One that it does not mention stays hidden. */
 export class FieldDisplay {
@@ -43,14 +39,4 @@ export class FieldDisplay {
   isMarkedRequired(column: string): boolean {
     return Boolean(this.#rows.get(column)?.isrequired)
   }
-}
-
-/** The first message about something that is missing: the form's own fields in their order, then the custom ones. */
-export function missingField(
-  display: FieldDisplay, demands: Demand[], custom: CustomField[], record: Record<string, unknown>,
-): string | undefined {
-  const demand = demands.find(([column, value]) => display.requires(column) && isEmpty(value))
-  if (demand) return demand[2]
-  const field = custom.find(({ key, isRequired }) => isRequired && isEmpty(record[key]))
-  return field && t('请填写') + field.caption
 }

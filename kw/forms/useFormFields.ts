@@ -1,19 +1,40 @@
 import { computed, shallowRef } from 'vue'
 import { customconfshow } from '@/kw/api/generalApi'
-import { type CustomCaption, loadOptions } from './customFields'
-import { type CustomField, type Demand, FieldDisplay, type FormPage, missingField } from './formFields'
+import { configQuery } from '@/kw/api/goodsApi'
+import { readSession } from '@/kw/api/session'
+import { choose } from '@/kw/components/choose'
+import { useAttempt } from '@/kw/components/useAttempt'
+import { t } from '@/kw/locale'
+import { onShow } from '@/platform/navigation'
+import { captionsOf, type CustomCaption, loadOptions } from './customFields'
+import { type CustomField, FieldDisplay, type FormPage } from './formFields'
+
+interface Setup {
+  display: FieldDisplay
+  captions: CustomCaption[]
+}
+
+/** As last heard, by session and form: a form that is opened again stands there whole at once. */
+const known = new Map<string, Setup>()
+
+/** Custom fields out of one group of the company's settings, such as "采购订单自定义字段". */
+export function customFieldsOf(group: string): () => Promise<CustomCaption[]> {
+  return async () => captionsOf((await configQuery()).data.resData.rows, group)
+}
 
 /**
  * The fields of a form as the company has set them up: which of the form's own are shown and required, and which ones
- * the company has added. Load them whenever the form is shown, because the settings can be changed from there; what
- * the user has typed lives in the form's record and is not touched.
+ * the company has added. They are fetched when the form opens, and again after a visit to their settings; what the user
+ * has typed lives in the form's record and is not touched.
  */
 export function useFormFields(page: FormPage, loadCaptions: () => Promise<CustomCaption[]>) {
-  const display = shallowRef(new FieldDisplay())
-  const captions = shallowRef<CustomCaption[]>([])
+  const key = `${page} ${readSession()?.token}`
+  const setup = shallowRef(known.get(key))
   const options = shallowRef(new Map<string, string[]>())
+  let isDue = true
 
-  const custom = computed(() => captions.value.map(({ key, caption }): CustomField => ({
+  const display = computed(() => setup.value?.display ?? new FieldDisplay())
+  const custom = computed(() => (setup.value?.captions ?? []).map(({ key, caption }): CustomField => ({
     key,
     caption,
     options: options.value.get(caption) ?? [],
@@ -21,27 +42,39 @@ export function useFormFields(page: FormPage, loadCaptions: () => Promise<Custom
     isRequired: display.value.isMarkedRequired(key),
   })))
 
-  async function load(): Promise<void> {
-    await Promise.all([loadDisplay(), loadCustomFields()])
+  const { hasFailed, attempt: load } = useAttempt(async () => {
+    const [{ data }, captions] = await Promise.all([customconfshow([page]), loadCaptions()])
+    setup.value = { display: new FieldDisplay(data.resData.rows), captions }
+    known.set(key, setup.value)
+    isDue = false
+    void loadOptions(captions).then((found) => { options.value = found })
+  })
+
+  onShow(() => {
+    if (isDue) void load()
+  })
+
+  /** Offers the settings of the form: their captions, and what opens them. */
+  async function openSettings(places: [caption: string, open: () => void][]): Promise<void> {
+    const place = await choose(places.map(([caption, open]) => ({ name: t(caption), open })), 'config')
+    expectChanges()
+    place?.open()
   }
 
-  async function loadDisplay(): Promise<void> {
-    const { data } = await customconfshow([page])
-    display.value = new FieldDisplay(data.resData.rows)
-  }
-
-  async function loadCustomFields(): Promise<void> {
-    captions.value = await loadCaptions()
-    options.value = await loadOptions(captions.value)
+  /** A screen is about to open that can change the settings: they are fetched again on return. */
+  function expectChanges(): void {
+    isDue = true
   }
 
   return {
+    display,
     custom,
     load,
-    shows: (column: string) => display.value.shows(column),
-    requires: (column: string) => display.value.requires(column),
-    missing: (demands: Demand[], record: object) =>
-      missingField(display.value, demands, custom.value, record as Record<string, unknown>),
+    openSettings,
+    expectChanges,
+    /** False until the company's settings are there: what is shown until then is not all. */
+    isLoaded: computed(() => setup.value !== undefined),
+    hasFailed,
   }
 }
 

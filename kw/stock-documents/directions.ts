@@ -8,8 +8,6 @@ export type Direction = 'rk' | 'ck'
 interface DirectionRules {
   page: FormPage
   partner: '供应商' | '客户'
-  /** List of partners to choose from. */
-  partnerList: 0 | 1
   /** Who brings or takes the goods. */
   person: '交货人' | '收货人'
   missingType: string
@@ -19,11 +17,11 @@ interface DirectionRules {
 
 export const directions: Record<Direction, DirectionRules> = {
   rk: {
-    page: 'apprk', partner: '供应商', partnerList: 1, person: '交货人',
+    page: 'apprk', partner: '供应商', person: '交货人',
     missingType: '未设置入库类型,是否前往设置', add: addrk, edit: rkedit,
   },
   ck: {
-    page: 'appck', partner: '客户', partnerList: 0, person: '收货人',
+    page: 'appck', partner: '客户', person: '收货人',
     missingType: '未设置出库类型,是否前往设置', add: addck, edit: ckedit,
   },
 }

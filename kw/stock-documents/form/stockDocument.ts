@@ -3,7 +3,6 @@ import { currentstockquery, rkckbind } from '@/kw/api/generalApi'
 import type { Id, StoredPicture } from '@/kw/api/types'
 import { kinds } from '@/kw/documents/kinds'
 import type { DocumentLine } from '@/kw/goods-lines'
-import type { WarehouseRow } from '@/kw/pickers'
 import { type ImageItem, isFile, storedPictures } from '@/kw/pictures'
 import { type Direction, laterDate } from '@/kw/stock-documents/directions'
 import { lineFrom, withoutLocations, withStockFigures } from '@/kw/stock-documents/documentLines'
@@ -47,20 +46,17 @@ export async function loadStockDocument(document: StockDocument, mvdh: string, c
   document.files = pics?.rows.filter(isFile) ?? []
 }
 
-/** The type follows the warehouse; goods that were chosen already stay, and show what the new warehouse holds. */
-export async function takeWarehouse(document: StockDocument, warehouse: WarehouseRow): Promise<void> {
-  const { header, direction } = document
-  if (warehouse.id !== header.warehouse.id) document.lines = withoutLocations(document.lines)
-  header.warehouse = { id: warehouse.id, name: warehouse.ckName }
-  header.acttype = (direction === 'rk' ? warehouse.inact : warehouse.outact) ?? ''
+/** Goods that were chosen already stay, and show what the new warehouse holds of them. */
+export async function takeLinesTo(document: StockDocument, ckid: Id): Promise<void> {
   if (document.lines.length === 0) return
+  document.lines = withoutLocations(document.lines)
   const { data } = await currentstockquery({
-    ckid: warehouse.id,
+    ckid,
     hpids: [...new Set(document.lines.map(({ hpid }) => hpid))],
     kwsrequsets: [],
     kwsstrategy: '',
     mvdt: '',
-    selecthptype: kinds[direction].goodsCode,
+    selecthptype: kinds[document.direction].goodsCode,
   })
-  document.lines = withStockFigures(document.lines, data.resData.rows)
+  if (document.header.warehouse.id === ckid) document.lines = withStockFigures(document.lines, data.resData.rows)
 }

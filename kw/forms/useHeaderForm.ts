@@ -1,0 +1,96 @@
+import { computed, type Ref, ref } from 'vue'
+import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
+import { useAttempt } from '@/kw/components/useAttempt'
+import { t } from '@/kw/locale'
+import { tell } from '@/kw/locale/dialogs'
+import { showToast } from '@/platform/feedback'
+import type { CustomCaption } from './customFields'
+import type { CustomField, FormPage } from './formFields'
+import { type HeaderField, type HeaderRecord, missingIn, rowsOf, textOf } from './headerFields'
+import { useFormFields } from './useFormFields'
+
+interface HeaderTable<Header> {
+  page: FormPage
+  /** The fields that the company has added: mostly `customFieldsOf(group)`. */
+  customFields: () => Promise<CustomCaption[]>
+  /** The form's own fields from top to bottom; asked again whenever something that it reads has changed. */
+  fields: (custom: CustomField[]) => HeaderField<Header>[]
+  /** Names of fields that are checked last and in this order, where that is not the order on the screen. */
+  checkOrder?: string[]
+  /** Fetches the record that is changed or copied. The form takes no input before. */
+  loadRecord?: () => Promise<unknown>
+}
+
+/** The header of a document while it is entered. `<HeaderFields :form="form" />` draws it. */
+export function useHeaderForm<Header extends HeaderRecord>(header: Ref<Header>, table: HeaderTable<Header>) {
+  const settings = useFormFields(table.page, table.customFields)
+  const fields = computed(() => table.fields(settings.custom.value))
+  const rows = computed(() => rowsOf(fields.value, settings.display.value))
+
+  const isReady = ref(!table.loadRecord)
+  const record = useAttempt(async () => {
+    await table.loadRecord?.()
+    isReady.value = true
+  })
+  if (!isReady.value) void record.attempt()
+
+  /** Fetches what is not there yet. */
+  async function load(): Promise<void> {
+    await Promise.all([isReady.value || record.attempt(), settings.isLoaded.value || settings.load()])
+  }
+
+  function enter(name: keyof Header, value: unknown): void {
+    Object.assign(header.value, { [name]: value })
+  }
+
+  async function choose({ field, choose }: HeaderField<Header>): Promise<void> {
+    const value = await choose?.()
+    if (value !== undefined) enter(field, value)
+  }
+
+  function clear({ field, emptyId = '' }: HeaderField<Header>): void {
+    enter(field, typeof header.value[field] === 'object' ? { id: emptyId, name: '' } : '')
+  }
+
+  /** True when the field has a value in the end; without one the user is led to the choice. */
+  async function insistOn(name: HeaderField<Header>['field']): Promise<boolean> {
+    const field = fields.value.find(({ field }) => field === name)!
+    if (!textOf(header.value, field)) {
+      await tell(field.invitation ?? `${field.caption}不能为空`)
+      await choose(field)
+    }
+    return textOf(header.value, field) !== ''
+  }
+
+  /** Tells the user what is missing. */
+  async function isComplete(): Promise<boolean> {
+    if (!settings.isLoaded.value) await insistOnAnswer(settings.load())
+    const missing = missingIn(header.value, rows.value, settings.custom.value, table.checkOrder)
+    if (missing === undefined) return true
+    if (typeof missing === 'string') void showToast(missing)
+    else if (missing.field.invitation) await insistOn(missing.field.field)
+    else void showToast(t(`${missing.field.caption}不能为空`))
+    return false
+  }
+
+  return {
+    header,
+    rows,
+    custom: settings.custom,
+    /** The record is there, so the form takes input. */
+    isReady,
+    /** The company's settings are there, too: nothing will be added to what is shown. */
+    isWhole: settings.isLoaded,
+    hasFailed: computed(() => record.hasFailed.value || settings.hasFailed.value && !settings.isLoaded.value),
+    load,
+    enter,
+    choose,
+    clear,
+    insistOn,
+    isComplete,
+    openSettings: settings.openSettings,
+    expectChanges: settings.expectChanges,
+  }
+}
+
+export type HeaderForm<Header extends HeaderRecord> = ReturnType<typeof useHeaderForm<Header>>

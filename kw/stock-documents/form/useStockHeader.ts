@@ -1,0 +1,127 @@
+import { shallowRef, toRef, watch } from 'vue'
+import { movemaddinit } from '@/kw/api/generalApi'
+import { companylxr } from '@/kw/api/partnerApi'
+import { readProfile } from '@/kw/api/session'
+import { isSwitchedOn } from '@/kw/company/company'
+import { choose } from '@/kw/components/choose'
+import { kinds } from '@/kw/documents/kinds'
+import { chooseDepartment, choosePartner, choosePerson, chooseProject, chooseWarehouse } from '@/kw/forms/choices'
+import type { CustomField } from '@/kw/forms/formFields'
+import { useHeaderForm } from '@/kw/forms/useHeaderForm'
+import { ask } from '@/kw/locale/dialogs'
+import type { PartnerRow } from '@/kw/partners'
+import type { WarehouseRow } from '@/kw/pickers'
+import { directions, isAudited, laterDate } from '@/kw/stock-documents/directions'
+import { openScreen } from '@/platform/navigation'
+import { isInWeCom } from '@/platform/workPlatforms'
+import { type StockDocument, takeLinesTo } from './stockDocument'
+
+/** The header of a stock-in or stock-out document. */
+export function useStockHeader(document: StockDocument, loadRecord?: () => Promise<void>) {
+  const { direction, mode } = document
+  const rules = directions[direction]
+  const header = toRef(document, 'header')
+  /** A stored document keeps its number, its warehouse and its type. */
+  const isStored = mode === 'edit'
+  const types = shallowRef<{ name: string }[]>()
+  /** Names of the people who work for the chosen partner. */
+  const contacts = shallowRef<string[]>([])
+
+  const form = useHeaderForm(header, {
+    page: rules.page,
+    loadRecord,
+    async customFields() {
+      const { iotypedata, movemcustomer } = (await movemaddinit({ dirc: kinds[direction].goodsCode })).data.resData
+      types.value = iotypedata
+      return (movemcustomer ?? []).map(({ name, value }) => ({ key: value, caption: name }))
+    },
+    fields: (custom) => [
+      {
+        field: 'mvdt', caption: '单据日期', control: 'date', isMain: true,
+        placeholder: laterDate(direction), isClearable: laterDate(direction) !== '', max: new Date(),
+      },
+      {
+        field: 'mvdh', caption: '单据编号', control: 'text', isMain: isStored, isFixed: isStored,
+        placeholder: '不输入则自动编号', canScan: true,
+      },
+      {
+        field: 'warehouse', caption: '仓库', control: 'choice', isMain: true, isRequired: true, isFixed: isStored,
+        invitation: '请选择仓库', choose: () => chooseWarehouse(takeWarehouse),
+      },
+      {
+        field: 'acttype', caption: '类型', control: 'choice', isMain: true, isRequired: true, isFixed: isStored,
+        choose: chooseType,
+      },
+      {
+        field: 'department', column: 'depname', caption: isInWeCom() ? '业务部门' : '部门', control: 'choice',
+        choose: chooseDepartment,
+      },
+      {
+        field: 'partner', column: 'dwname', caption: rules.partner, control: 'name', isMain: true,
+        choose: () => choosePartner(direction === 'rk' ? 'supplier' : 'customer', (partner) => takePartner(partner, custom)),
+      },
+      {
+        field: 'jhr', column: 'lyr', caption: rules.person, control: 'text',
+        choose: contacts.value.length > 0 ? () => choose(contacts.value) : undefined, chooseText: '选择',
+      },
+      { field: 'tel', column: 'tel', caption: '联系电话', control: 'tel' },
+      { field: 'jbr', column: 'jbr', caption: '经办人', control: 'text', choose: async () => (await choosePerson())?.name },
+      {
+        field: 'project', column: 'projectid', caption: '归属项目', control: 'choice', choose: () => chooseProject(),
+        isShown: Boolean(readProfile().isprojectmanagement),
+      },
+      {
+        field: 'isTempRk', caption: '是否暂估入库', control: 'chips',
+        options: [{ value: true, text: '是' }, { value: false, text: '否' }],
+        isShown: direction === 'rk' && isAudited(direction) && isSwitchedOn('暂估入库', '全局参数'),
+      },
+      { field: 'bz', column: 'bz', caption: '备注', control: 'text' },
+    ],
+    checkOrder: ['jbr', 'project', 'tel', 'bz'],
+  })
+
+  // A stock-out copied as a stock-in, or the reverse, needs a type of its new direction.
+  if (mode === 'copy') {
+    watch(() => Boolean(types.value && form.isReady.value), () => {
+      if (!types.value?.some(({ name }) => name === header.value.acttype)) header.value.acttype = ''
+    }, { once: true })
+  }
+
+  /** A warehouse brings the type of its documents. */
+  function takeWarehouse(warehouse: WarehouseRow): void {
+    if (warehouse.id === header.value.warehouse.id) return
+    header.value.acttype = (direction === 'rk' ? warehouse.inact : warehouse.outact) ?? ''
+    void takeLinesTo(document, warehouse.id)
+  }
+
+  async function chooseType(): Promise<string | undefined> {
+    if (!types.value) await form.load()
+    if (types.value?.length) return (await choose(types.value, 'rkcklx'))?.name
+    if (await ask(rules.missingType)) {
+      form.expectChanges()
+      openScreen('/pageB/paramSetting/RK_CKsetting/RK_CKsetting', { page: direction === 'ck' ? 'ck' : undefined })
+    }
+    return undefined
+  }
+
+  /** A partner brings his phone number, his bank account and, when he has one, his contact. */
+  function takePartner(partner: PartnerRow | undefined, custom: CustomField[]): void {
+    header.value.tel = partner?.tel ?? ''
+    for (const { key, caption } of custom) {
+      if (caption === '开户银行') header.value.custom[key] = partner?.yh ?? ''
+      if (caption === '账户') header.value.custom[key] = partner?.zh ?? ''
+    }
+    if (!partner?.lxr) return
+    header.value.jhr = partner.lxr
+    void loadContacts(partner)
+  }
+
+  async function loadContacts({ id, dwHeadType }: PartnerRow): Promise<void> {
+    const { data } = await companylxr({
+      dwtype: dwHeadType ?? '', id, pageIndex: 1, pageSize: 100,
+    })
+    contacts.value = data.resData.rows.map(({ name }) => name)
+  }
+
+  return form
+}
