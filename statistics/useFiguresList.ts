@@ -4,20 +4,15 @@ import type { StatisticsScreen } from './useStatisticsScreen'
 
 /** A list that follows the choices of its screen and loads when the screen is due. */
 export function useFiguresList<Row, Choices>(
-  screen: StatisticsScreen, pageSize: number, choices: () => Choices, load: (request: PageRequest<Choices>) => Promise<Page<Row>>,
+  screen: Pick<StatisticsScreen, 'whenDue'>, pageSize: number, choices: () => Choices,
+  load: (request: PageRequest<Choices>) => Promise<Page<Row>>,
 ) {
   const current = computed(choices)
   const list = usePagedList(load, { pageSize, filter: current.value })
-  let asked: Choices | undefined
 
-  function reload(): void {
-    asked = current.value
-    void list.reload(asked)
-  }
-
-  screen.whenDue(reload)
+  screen.whenDue(() => void list.reload(current.value))
   watch(current, (chosen) => {
-    if (chosen !== asked) reload()
+    if (chosen !== list.filter) void list.reload(chosen)
   })
   return list
 }
