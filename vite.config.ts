@@ -33,7 +33,8 @@ export default defineConfig(({ command }) => ({
     },
   },
   test: {
-    environment: 'happy-dom',
+    // Files that need a page say so in their first line.
+    environment: 'node',
     include: ['{kw,platform,service,statistics,stock,Datadisplay}/**/*.test.ts'],
   },
 }))

@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { afterEach, expect, it, vi } from 'vitest'
 import { createApp } from 'vue'
 import { AppMethod, AppMethodValue, hasHost, publishToHost } from './hostBridge'

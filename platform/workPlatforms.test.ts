@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { afterEach, expect, it, vi } from 'vitest'
 import { toast } from './feedback/toast'
 import { openAppManagement, pickPeople, shareToWeChat } from './workPlatforms'

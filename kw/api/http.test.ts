@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { hideLoading, showLoading, showModal } from '@/platform/feedback'
 import { relaunch } from '@/platform/navigation'

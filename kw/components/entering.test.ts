@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import { type Component, createApp, h, nextTick, reactive } from 'vue'
 import { store } from '@/platform/storage'

@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { beforeEach, describe, expect, it } from 'vitest'
 import type { UserProfile } from '@/kw/api/session'
 import type { GlobalSettingRow } from '@/kw/api/types'

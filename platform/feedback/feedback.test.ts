@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { type App, createApp, nextTick } from 'vue'
 import { dismissTopDialog, hideLoading, showActionSheet, showLoading, showModal, showOverlay, showToast } from '.'

@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { type App, createApp } from 'vue'
 import { announce, onAnnounced } from '@/platform/navigation'
