@@ -61,7 +61,7 @@ it('keeps the names of a chosen account set only for the company they belong to'
 
 it.each([
   ['en', true, 'en_US', 'en_US'],
-  ['en-US', true, 'en-US', 'en-US'],
+  ['en-US', true, 'en_US', 'en_US'],
   ['en', false, 'zh_CN', 'zh_CN'],
 ])('on a device in "%s", several languages %s', async (device, isStartMultilingual, stored, active) => {
   await setLanguage('zh_CN')

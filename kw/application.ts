@@ -1,7 +1,9 @@
 import { reactive } from 'vue'
 import { login as requestSignIn } from '@/kw/api/generalApi'
+import { RequestEnded } from '@/kw/api/http'
 import {
-  endSharedView, type LoginInfo, readProfile, readSession, storeHostSession, storeSession, type UserProfile,
+  type LoginInfo, readProfile, readSession, removeSession, resumeSession, storeHostSession, storeSession, type UserProfile,
+  watchAccount,
 } from '@/kw/api/session'
 import { settings } from '@/kw/api/settings'
 import { sessionIn, tellRefusal } from '@/kw/api/signInAnswer'
@@ -11,7 +13,7 @@ import { deviceLanguage, deviceModel, isFullScreenModel } from '@/platform/devic
 import { digest } from '@/platform/digest'
 import { loadingWhile } from '@/platform/feedback'
 import { publishToHost } from '@/platform/hostBridge'
-import { type Path, preloadScreen, relaunch } from '@/platform/navigation'
+import { type Path, preloadScreen, relaunch, rememberScreen } from '@/platform/navigation'
 import { clearStored, readStored, removeStored, store } from '@/platform/storage'
 
 /** Who signed in last; the account-set switch signs in again with it. Never holds a password. */
@@ -57,23 +59,14 @@ export const application = reactive({
   transactionObj: undefined as Record<string, unknown> | undefined,
 })
 
-let launchQuery: Record<string, string> = {}
-
 export function launch(query: Record<string, string>): void {
-  launchQuery = query
   keepTaxRate()
   publishToHost({ userInfo: storeHostSession })
+  if (window.handedInSession) storeHostSession(window.handedInSession)
+  watchAccount(startAnew)
   if (query.corpId) application.corpId = query.corpId
   removeStored('BluetoothPrint')
-  endSharedView()
   application.isFullSucreen = isFullScreenModel(deviceModel())
-}
-
-/** What the client was opened with; only the first entry screen of a run gets it. */
-export function takeLaunchQuery(): Record<string, string> {
-  const query = launchQuery
-  launchQuery = {}
-  return query
 }
 
 /** Account sign-in. The outcome shows in navigation or in a dialog. */
@@ -84,9 +77,17 @@ export async function login({ companyName, userName, password }: Credentials): P
     void preloadScreen(HOME)
     return answer
   })
-  const reply = await loadingWhile('登录中', request)
+  const reply = await whileHere(loadingWhile('登录中', request))
   const session = sessionIn(reply) ?? await tellRefusal(reply)
   await loginInit(session, { authInfo: { companyName, userName } })
+}
+
+/** An answer to a sign-in counts only as long as the screen that asked for it is there. */
+export async function whileHere<T>(request: Promise<T>): Promise<T> {
+  const isHere = rememberScreen()
+  const reply = await request
+  if (!isHere()) throw new RequestEnded(true)
+  return reply
 }
 
 /** Completes every kind of sign-in: a refused account leaves no trace on the device. */
@@ -97,7 +98,6 @@ export async function loginInit(answer: LoginInfo, options: SignInOptions = {}):
     return
   }
   if (options.clear) clearStored()
-  endSharedView()
   if (options.accountSet) keepAccountSet(options.accountSet)
   else forgetOtherAccountSet(profile)
   keepTaxRate()
@@ -110,6 +110,20 @@ export async function loginInit(answer: LoginInfo, options: SignInOptions = {}):
   else if (options.mode === 'share') relaunch('/pageC/guideApp/guideApp')
   // No tab of an earlier session stays alive.
   else relaunch(HOME)
+}
+
+export async function signOut(): Promise<void> {
+  removeSession()
+  clearStored()
+  await setLanguage('zh_CN')
+  relaunch('/pageC/login/login')
+}
+
+/** Nothing on the screens belongs to the account of the other tab. */
+async function startAnew(): Promise<void> {
+  await tell('账号已在其他页面切换或退出，请重新进入')
+  resumeSession()
+  relaunch(firstScreen())
 }
 
 export function readAuthInfo(): Partial<AuthInfo> {
@@ -149,7 +163,7 @@ function keepAccountSet({ companyName, accountName }: AccountSetNames): void {
 
 async function useDeviceLanguage(): Promise<void> {
   const language = deviceLanguage()
-  const code = language === 'en' ? 'en_US' : language
+  const code = /^en\b/.test(language) ? 'en_US' : language
   store('language', code)
   await setLanguage(code)
 }

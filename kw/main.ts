@@ -1,6 +1,8 @@
 import { createApp } from 'vue'
 import { RequestEnded } from '@/kw/api/http'
 import { loadSettings } from '@/kw/api/settings'
+import { handOnSharedView } from '@/kw/api/sharedView'
+import { withQuery } from '@/kw/api/withQuery'
 import { dismissTopDialog, topDialog } from '@/platform/feedback'
 import { parseAddress, parseTexts, startNavigation } from '@/platform/navigation'
 import { setTranslator } from '@/platform/translate'
@@ -16,6 +18,8 @@ declare global {
   interface Window {
     /** Begun by the index page, before this script has arrived. */
     settingsRequest?: Promise<Response>
+    /** What a host app has handed in before that. */
+    handedInSession?: string
   }
 }
 
@@ -39,10 +43,15 @@ async function start(): Promise<void> {
   setTranslator(t)
   await loadSettings(window.settingsRequest)
   const { search, hash } = window.location
-  // Phones open the link of an invitation's QR code as an address; after a reload it has long been followed.
-  const invitation = hash ? '' : invitationInLink(search)
-  launch({ ...parseTexts(search), jsondata: invitation, ...parseAddress(hash).texts })
-  startNavigation({ routes, firstScreen, dialogs: { top: topDialog, dismiss: dismissTopDialog } })
+  // The link of an invitation's QR code names no screen: it is meant for the first one, and only until that has opened.
+  if (search && !hash) {
+    const texts = { ...parseTexts(search), jsondata: invitationInLink(search) || undefined }
+    window.history.replaceState(null, '', withQuery('#/pages/empty/empty', texts))
+  }
+  launch({ ...parseTexts(search), ...parseAddress(hash).texts })
+  startNavigation({
+    routes, firstScreen, handsOn: handOnSharedView, dialogs: { top: topDialog, dismiss: dismissTopDialog },
+  })
 
   const app = createApp(App)
   app.config.errorHandler = report

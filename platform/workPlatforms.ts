@@ -10,8 +10,16 @@ export function isInWeCom(): boolean {
   return /wxwork/i.test(navigator.userAgent)
 }
 
-/** The person's phone number, given by the platform; nothing when the person refuses. A browser asks for it. */
-export function confirmPhone(): Promise<{ phone: string } | undefined> {
+/**
+ * What proves the person's phone number to the server; nothing when the person refuses. A platform that knows the number
+ * confirms it by one tap and gives a one-time code. In a browser the number is typed.
+ */
+export async function confirmPhone(): Promise<{ code: string } | undefined> {
+  const { wx } = window as unknown as { wx?: Partial<PhonePlatform> }
+  if (typeof wx?.getPhoneNumber === 'function') {
+    const { code } = await new Promise<{ code?: string }>((resolve) => wx.getPhoneNumber!({ complete: resolve }))
+    return code ? { code } : undefined
+  }
   return askFor({
     options: {
       title: translate('授权手机号'),
@@ -22,11 +30,15 @@ export function confirmPhone(): Promise<{ phone: string } | undefined> {
     placeholder: translate('输入手机号'),
     type: 'tel',
     read(text) {
-      const phone = parsePhoneNumber(text.replace(/[\s-]/g, ''))
-      return phone ? { phone } : undefined
+      const code = parsePhoneNumber(text.replace(/[\s-]/g, ''))
+      return code ? { code } : undefined
     },
     fault: translate('手机号码错误'),
   })
+}
+
+interface PhonePlatform {
+  getPhoneNumber: (request: { complete: (reply: { code?: string }) => void }) => void
 }
 
 /** Hands a link to one of the client's screens to a chat: by the phone's own share list, else by the clipboard. */

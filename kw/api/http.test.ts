@@ -1,16 +1,16 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { hideLoading, showLoading, showModal } from '@/platform/feedback'
-import { relaunch } from '@/platform/navigation'
+import { goBack, relaunch } from '@/platform/navigation'
+import { Query } from '@/platform/navigation/query'
 import * as history from './docHistoryApi'
 import * as general from './generalApi'
 import * as goods from './goodsApi'
 import { httpRequest, login, RequestEnded, uploadFile } from './http'
 import * as orders from './orderDocApi'
-import {
-  beginSharedView, endSharedView, isSharedView, type LoginInfo, readSession, removeSession, storeSession,
-} from './session'
+import { type LoginInfo, readSession, removeSession, storeHostSession, storeSession } from './session'
 import { settings } from './settings'
+import { beginSharedView, handOnSharedView } from './sharedView'
 import { addPd } from './stockCountApi'
 import type { HttpReply } from './types'
 
@@ -20,13 +20,21 @@ vi.mock('@/platform/feedback', () => ({
   hideLoading: vi.fn(),
   showModal: vi.fn(() => Promise.resolve(true)),
 }))
-vi.mock('@/platform/navigation', () => ({ goBack: vi.fn(), relaunch: vi.fn() }))
+vi.mock('@/platform/navigation', () => ({ goBack: vi.fn(), relaunch: vi.fn(), queryOnTop: () => screen.onTop }))
 vi.mock('@/platform/pictures', () => ({
   pictureFile: (path: string) => path === 'blob:chosen' ? new File(['picture'], 'shelf.jpg') : undefined,
 }))
 
 const session = { token: 'token-1', access: 'access-1', WebUrl: 'https://company.example/' } as LoginInfo
 const expired = '登录信息已失效，请重新登录'
+
+const screen: { onTop?: Query } = {}
+
+function openLink(texts: { token: string, url?: string }): Query {
+  const query = screen.onTop = new Query(texts, {})
+  beginSharedView(query)
+  return query
+}
 
 const fetched = vi.fn<typeof fetch>()
 
@@ -53,7 +61,7 @@ beforeEach(() => {
 })
 
 afterEach(() => {
-  endSharedView()
+  screen.onTop = undefined
   removeSession()
   vi.useRealTimers()
   vi.unstubAllGlobals()
@@ -66,18 +74,21 @@ describe('what a request goes out with', () => {
     ['a session', () => {}, true, 'https://company.example', 'Bearer token-1'],
     ['a session, as a guest', () => {}, false, 'https://company.example', null],
     ['nothing, as a guest', removeSession, false, 'https://central.example', null],
-    ['a shared view', () => beginSharedView(link), true, 'https://other.example', 'Bearer link'],
-    ['a shared view without an address', () => beginSharedView({ token: 'link' }), true,
+    ['a shared view', () => openLink(link), true, 'https://other.example', 'Bearer link'],
+    ['a shared view without an address', () => openLink({ token: 'link' }), true,
       'https://central.example', 'Bearer link'],
-    ['a shared view with a script for an address', () => beginSharedView({ token: 'link', url: 'javascript:1' }),
+    ['a shared view with a script for an address', () => openLink({ token: 'link', url: 'javascript:1' }),
       true, 'https://central.example', 'Bearer link'],
     ['a shared view as a guest, whose data no link may lead away', () => {
       removeSession()
-      beginSharedView(link)
+      openLink(link)
     }, false, 'https://central.example', null],
-    ['a session after the shared view has ended', () => {
-      beginSharedView(link)
-      endSharedView()
+    ['a screen opened out of a shared view', () => {
+      screen.onTop = new Query({}, { ...handOnSharedView(openLink(link)) })
+    }, true, 'https://other.example', 'Bearer link'],
+    ['a form that was opened by its address above a shared view', () => {
+      openLink(link)
+      screen.onTop = new Query(link, {})
     }, true, 'https://company.example', 'Bearer token-1'],
   ])('%s', async (_, prepare, needAuth, baseUrl, credential) => {
     prepare()
@@ -91,14 +102,14 @@ describe('what a request goes out with', () => {
       ['https://a.example.com/', 'https://a.example.com/api/x'],
       ['https://badexample.com/', 'https://central.example/api/x'],
     ] as const) {
-      beginSharedView({ token: 'link', url })
+      openLink({ token: 'link', url })
       void httpRequest({ url: '/api/x', method: 'GET' })
       expect(sent()[0]).toBe(token)
     }
   })
 
   test('without a session nothing is sent, and the user signs in again', async () => {
-    localStorage.setItem('loginInfo', '%7B%E4')
+    storeHostSession('{%E4')
     await expect(httpRequest({ url: '/api/x', method: 'GET' })).rejects.toThrow(RequestEnded)
     await vi.runAllTimersAsync()
     expect(fetched).not.toHaveBeenCalled()
@@ -141,6 +152,7 @@ describe('how an answer is judged', () => {
     ['queryglobal', { status: false, msg: '稍后再试' }, 503, '稍后再试'],
     ['rkckcomfirm', html, 502, '服务器错误！请联系管理员处理'],
     ['queryglobal', '', 403, expired],
+    ['queryglobal', { Message: 'Authorization has been denied for this request.' }, 401, expired],
   ])('%s %j with HTTP %i is shown and ends the request', async (key, body, status, text) => {
     answer(body, status)
     await expect(call(key)).rejects.toMatchObject({ name: 'RequestEnded', answered: true })
@@ -167,15 +179,25 @@ describe('an expired session', () => {
   })
 
   test('of a shared view leaves the reader signed in', async () => {
-    beginSharedView({ token: 'link' })
+    openLink({ token: 'link' })
     answer('', 401)
     await request()
     await vi.runAllTimersAsync()
-    expect(isSharedView()).toBe(false)
+    expect(goBack).toHaveBeenCalledWith(Infinity)
     expect(readSession()).toEqual(session)
   })
 
-  test('that has been replaced meanwhile concerns nobody', async () => {
+  test.each([['', 401], [{ status: true }, 200], [{ status: false, msg: '无权限' }, 200]])(
+    'of an account that has been left: its answer %j with HTTP %i concerns nobody', async (body, status) => {
+      fetched.mockImplementation(async () => {
+        storeSession({ ...session, profile: { companyName: '乙' } })
+        return new Response(JSON.stringify(body), { status })
+      })
+      await expect(httpRequest({ url: '/api/x', method: 'GET' })).rejects.toMatchObject({ answered: true })
+      expect(showModal).not.toHaveBeenCalled()
+    })
+
+  test('that has been renewed meanwhile stays', async () => {
     fetched.mockImplementation(async () => {
       storeSession({ ...session, token: 'token-2' })
       return new Response('', { status: 401 })

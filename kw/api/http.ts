@@ -2,8 +2,9 @@ import { t } from '@/kw/locale'
 import { tell } from '@/kw/locale/dialogs'
 import { hideLoading, showLoading } from '@/platform/feedback'
 import { goBack, relaunch } from '@/platform/navigation'
-import { endSharedView, readSession, readSharedView, removeSession } from './session'
+import { accountOf, readSession, removeSession } from './session'
 import { settings } from './settings'
+import { readSharedView } from './sharedView'
 import type { ApiReply, HttpReply } from './types'
 import { withQuery } from './withQuery'
 
@@ -63,6 +64,8 @@ export async function httpRequest(options: RequestOptions, needAuth = true): Pro
     setTimeout(() => hideLoading(MASK), MASK_REMAINS)
   })
 
+  // What was asked for an account that has been left concerns nobody, a success neither.
+  if (credential?.isLeft()) throw new RequestEnded(true)
   if (!reply) throw new RequestEnded(false)
   const { statusCode, data } = reply
   if (!isFailure(reply)) {
@@ -114,7 +117,7 @@ async function exchange(address: string, init: RequestInit): Promise<HttpReply |
   const timer = setTimeout(() => abort.abort(), TIME_OUT)
   try {
     const response = await fetch(address, { ...init, signal: abort.signal })
-    return { statusCode: response.status, data: parseReply(await response.text()) }
+    return { statusCode: response.status, data: parseReply(await response.text(), response.status) }
   } catch {
     return undefined
   } finally {
@@ -123,10 +126,11 @@ async function exchange(address: string, init: RequestInit): Promise<HttpReply |
 }
 
 /** A few operations answer with capitals; callers read all alike. */
-function parseReply(text: string): ApiReply {
+function parseReply(text: string, statusCode: number): ApiReply {
   try {
     const value = JSON.parse(text)
     if (!value || typeof value !== 'object') return UNREADABLE
+    if (isFailing(statusCode) && !('status' in value) && !('Status' in value)) return UNREADABLE
     return { ...value, status: value.status || value.Status || false, resData: value.resData ?? value.ResData }
   } catch {
     return UNREADABLE
@@ -135,26 +139,43 @@ function parseReply(text: string): ApiReply {
 
 /** An answer of the way there (a gateway, an expired token), not of the operation. */
 function isFailure({ statusCode, data }: HttpReply): boolean {
-  return data === UNREADABLE && (statusCode === 401 || statusCode === 403 || statusCode >= 500)
+  return data === UNREADABLE && isFailing(statusCode)
+}
+
+function isFailing(statusCode: number): boolean {
+  return statusCode === 401 || statusCode === 403 || statusCode >= 500
 }
 
 /** What a request goes out with. */
 interface Credential {
   token: string
   baseUrl: string
+  isLeft: () => boolean
   /** What follows when the server does not take the token any more. */
   expire: () => void
 }
 
 function findCredential(): Credential | undefined {
   const view = readSharedView()
-  return view ? { token: view.token, baseUrl: withoutSlash(view.url), expire: leaveSharedView } : ownCredential()
+  if (!view) return ownCredential()
+  return {
+    token: view.token,
+    baseUrl: withoutSlash(view.url),
+    isLeft: () => readSharedView()?.token !== view.token,
+    expire: () => goBack(Infinity),
+  }
 }
 
 function ownCredential(): Credential | undefined {
   const session = readSession()
   if (!session) return undefined
-  return { token: session.token, baseUrl: withoutSlash(session.WebUrl || settings.baseUrl), expire: signOut }
+  const account = accountOf(session)
+  return {
+    token: session.token,
+    baseUrl: withoutSlash(session.WebUrl || settings.baseUrl),
+    isLeft: () => accountOf(readSession()) !== account,
+    expire: signOut,
+  }
 }
 
 function withoutSlash(address: string): string {
@@ -186,10 +207,4 @@ async function tellExpired(refused?: Credential): Promise<void> {
 function signOut(): void {
   removeSession()
   relaunch('/pages/empty/empty')
-}
-
-/** Past all its screens: home for a reader who is signed in. */
-function leaveSharedView(): void {
-  endSharedView()
-  goBack(Infinity)
 }

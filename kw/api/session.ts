@@ -1,5 +1,4 @@
 import { readStored, removeStored, store } from '@/platform/storage'
-import { settings } from './settings'
 
 /** The answer to a sign-in, kept whole. */
 export interface LoginInfo {
@@ -55,8 +54,65 @@ export interface UserProfile {
   defaultAnnualSummaryUrl?: string
 }
 
-/** The stored session; a text that nobody can read counts as none. */
+/** What this run of the client speaks for, whatever another tab of the browser has stored since. */
+let running: LoginInfo | undefined
+
 export function readSession(): LoginInfo | undefined {
+  running ??= storedSession()
+  return running
+}
+
+export function storeSession(answer: LoginInfo): void {
+  storeHostSession(JSON.stringify(answer))
+}
+
+/** What a host app hands in, as it is: only the server can tell whether it is worth anything. */
+export function storeHostSession(session: string): void {
+  store('loginInfo', encodeURI(session))
+  running = storedSession()
+}
+
+/** Another one, which a second tab has stored since, stays. */
+export function removeSession(): void {
+  if (accountOf(storedSession()) === accountOf(running)) removeStored('loginInfo')
+  running = undefined
+}
+
+/** Whose session it is: a renewed one has another token, and is still the same. */
+export function accountOf(session: LoginInfo | undefined): string {
+  const { companyName, userid, id, name } = session?.profile ?? {}
+  return session ? JSON.stringify([session.WebUrl, companyName, userid ?? id ?? name]) : ''
+}
+
+/**
+ * Hears when another tab has signed in to another account, or out. Until `resumeSession` this client speaks for the one
+ * that it was opened for.
+ */
+export function watchAccount(hasChanged: () => Promise<void>): void {
+  let isTelling = false
+  const compare = async () => {
+    if (!running || isTelling) return
+    const stored = storedSession()
+    if (accountOf(stored) === accountOf(running)) {
+      running = stored
+      return
+    }
+    isTelling = true
+    await hasChanged()
+    isTelling = false
+  }
+  window.addEventListener('storage', compare)
+  // A page that was frozen has missed the news.
+  document.addEventListener('visibilitychange', compare)
+}
+
+/** Goes on with what is stored by now. */
+export function resumeSession(): void {
+  running = undefined
+}
+
+/** A text that nobody can read counts as none. */
+function storedSession(): LoginInfo | undefined {
   const text = readStored<string>('loginInfo')
   if (!text) return undefined
   try {
@@ -66,70 +122,6 @@ export function readSession(): LoginInfo | undefined {
   }
 }
 
-export function storeSession(answer: LoginInfo): void {
-  store('loginInfo', encodeURI(JSON.stringify(answer)))
-}
-
-/** What a host app hands in, as it is: only the server can tell whether it is worth anything. */
-export function storeHostSession(session: string): void {
-  store('loginInfo', encodeURI(session))
-}
-
-export function removeSession(): void {
-  removeStored('loginInfo')
-}
-
 export function readProfile(): UserProfile {
   return readStored<UserProfile>('profile') ?? {}
-}
-
-/**
- * A document opened from a shared link is read with the link's own token, from the server that the link names.
- * Both belong to this browser tab and end with the view; the reader's own session is never touched.
- */
-export function beginSharedView({ token, url }: { token: string, url?: string }): void {
-  endSharedView()
-  if (!token) return
-  inThisTab((storage) => {
-    storage.setItem('tempToken', token)
-    if (url && mayBeShared(url)) storage.setItem('tempUrl', url)
-  })
-}
-
-export function endSharedView(): void {
-  inThisTab((storage) => {
-    storage.removeItem('tempToken')
-    storage.removeItem('tempUrl')
-  })
-}
-
-export function readSharedView(): { token: string, url: string } | undefined {
-  return inThisTab((storage) => {
-    const token = storage.getItem('tempToken')
-    return token ? { token, url: storage.getItem('tempUrl') || settings.baseUrl } : undefined
-  })
-}
-
-export function isSharedView(): boolean {
-  return readSharedView() !== undefined
-}
-
-/** A browser that refuses to keep anything has no shared views, but works otherwise. */
-function inThisTab<T>(action: (storage: Storage) => T): T | undefined {
-  try {
-    return action(sessionStorage)
-  } catch {
-    return undefined
-  }
-}
-
-function mayBeShared(address: string): boolean {
-  try {
-    const { protocol, hostname } = new URL(address)
-    const allowed = settings.sharedViewHosts
-    return /^https?:$/.test(protocol)
-      && (!allowed.length || allowed.some((host) => `.${hostname}`.endsWith(`.${host}`)))
-  } catch {
-    return false
-  }
 }

@@ -1,5 +1,5 @@
-import { beginSharedView, endSharedView, isSharedView } from '@/kw/api/session'
-import { onShow, onUnload, useQuery } from '@/platform/navigation'
+import { beginSharedView, readSharedView } from '@/kw/api/sharedView'
+import { useQuery } from '@/platform/navigation'
 
 /**
  * For a screen that a link from outside may open. True when it belongs to a shared view: because the link brought a
@@ -8,12 +8,6 @@ import { onShow, onUnload, useQuery } from '@/platform/navigation'
  */
 export function useSharedView(): boolean {
   const query = useQuery()
-  const token = query.text('token')
-  if (!token) return isSharedView()
-  const begin = () => beginSharedView({ token, url: query.text('url') })
-  begin()
-  // Another link may have been opened above this one.
-  onShow(begin)
-  onUnload(endSharedView)
-  return true
+  if (query.text('token')) beginSharedView(query)
+  return readSharedView(query) !== undefined
 }

@@ -1,10 +1,10 @@
 import type { SignInAnswer } from '@/kw/api/generalApi'
 import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
 import { post } from '@/kw/api/operation'
-import { readProfile } from '@/kw/api/session'
+import { readProfile, readSession } from '@/kw/api/session'
 import { sessionIn, tellRefusal } from '@/kw/api/signInAnswer'
 import type { Id } from '@/kw/api/types'
-import { type AccountSetNames, loginInit, readAuthInfo } from '@/kw/application'
+import { type AccountSetNames, loginInit, readAuthInfo, whileHere } from '@/kw/application'
 import { t } from '@/kw/locale'
 import { loadingWhile } from '@/platform/feedback'
 import { relaunch } from '@/platform/navigation'
@@ -16,17 +16,19 @@ export interface AccountSet extends AccountSetNames {
 }
 
 /** Sent with the running session, which proves who asks; a password is neither kept nor needed. */
-const signInToOtherSet = post<SignInAnswer | undefined>('gettoken_3_0')
+const signInToOtherSet = post<SignInAnswer | undefined>('gettoken_3_0', { handsBack: () => true })
 
 /**
  * Signs the user in to another account set and starts over on its first screen. When the server refuses, the running
- * session stays as it is and the sign-in screen asks for the password of the chosen set.
+ * session stays as it is and the sign-in screen asks for the password of the chosen set; so it does without a session.
  */
 export async function switchAccountSet({ companyName, accountName }: AccountSetNames): Promise<void> {
   const userName = readAuthInfo().userName || readProfile().name || ''
+  const askForPassword = () => relaunch('/pageC/login/login', { companyName, userName })
+  if (!readSession()) return askForPassword()
   const request = signInToOtherSet({ companyName, userName, password: '', isapp: true })
-  const reply = await loadingWhile(t('切换中'), insistOnAnswer(request))
+  const reply = await whileHere(loadingWhile(t('切换中'), insistOnAnswer(request)))
   const session = sessionIn(reply)
-    ?? await tellRefusal(reply).finally(() => relaunch('/pageC/login/login', { companyName, userName }))
+    ?? await tellRefusal(reply).finally(askForPassword)
   await loginInit(session, { authInfo: { companyName, userName }, accountSet: { companyName, accountName } })
 }

@@ -1,5 +1,6 @@
 import { type Organisation, phonelogin } from '@/kw/api/generalApi'
 import { tellRefusal } from '@/kw/api/signInAnswer'
+import { whileHere } from '@/kw/application'
 import { loadingWhile } from '@/platform/feedback'
 import { openScreen } from '@/platform/navigation'
 import { withPhoneKey } from './confirmedPhone'
@@ -10,7 +11,7 @@ const UNKNOWN_NUMBER = '10086'
 
 /** `code` is what the platform gave for the confirmed phone number. */
 export async function signInByPhone(code: string): Promise<void> {
-  const reply = await loadingWhile('登录中', phonelogin({ token: code, tokenIdentity: 5 }))
+  const reply = await whileHere(loadingWhile('登录中', phonelogin({ token: code, tokenIdentity: 5 })))
   if (await enter(reply, { clear: true })) return
 
   const { errorCode, resData } = reply.data
@@ -26,6 +27,6 @@ export async function signInByPhone(code: string): Promise<void> {
 
 export async function signInToOrganisation({ companyname, companyid }: Organisation, key: string): Promise<void> {
   const request = phonelogin({ companyName: companyname, companyid, token: key, tokenIdentity: 6 })
-  const reply = await loadingWhile('登录中', request)
+  const reply = await whileHere(loadingWhile('登录中', request))
   if (!await enter(reply, { clear: true })) await tellRefusal(reply)
 }

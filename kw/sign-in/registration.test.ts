@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { missingEntry, phoneFault } from './registration'
+import { missingEntry, phoneFault, plainNumber } from './registration'
 
 describe('missingEntry', () => {
   const form = { company: '甲公司', contactPerson: '张三', phone: '13800000000', checkNum: '123456' }
@@ -23,6 +23,7 @@ it.each([
   ['1381234567', '手机号码格式错误'],
   ['138123456789', '手机号码格式错误'],
   ['19812345678', undefined],
+  [' 198 1234-5678 ', undefined],
 ])('phone number "%s"', (phone, fault) => {
-  expect(phoneFault(phone)).toBe(fault)
+  expect(phoneFault(plainNumber(phone))).toBe(fault)
 })

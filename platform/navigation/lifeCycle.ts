@@ -41,6 +41,12 @@ export function useClose(): () => void {
   }
 }
 
+/** For what goes on after a request: tells whether the screen that is on top now still is. */
+export function rememberScreen(): () => boolean {
+  const { screen } = current
+  return () => current.screen === screen
+}
+
 /**
  * While `isOpen` holds, the back key closes this (a sheet, a drawer) and not the screen. What lies over all screens has
  * the key anyway.

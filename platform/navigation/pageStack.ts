@@ -42,6 +42,8 @@ interface Configuration {
   routes: Route[]
   /** Where back leads from a screen that has none below it. */
   firstScreen: () => Path
+  /** What a screen gives to each one that it opens, beside the query. */
+  handsOn?: (opener: Query) => QueryInput
   /** What lies over all screens gets the back key first. */
   dialogs?: { top: () => unknown, dismiss: () => boolean }
 }
@@ -71,11 +73,11 @@ export function openScreen(address: ScreenAddress, query: QueryInput = {}): void
   push(address, query)
 }
 
-/** Opens any address, also one that comes from outside. */
-export function push(address: string, query: QueryInput = {}, answer?: AwaitedAnswer): void {
+/** Without a query, the address comes from outside and not from the screen on top. */
+export function push(address: string, query?: QueryInput, answer?: AwaitedAnswer): void {
   const route = findRoute(address)
   if (route.isTab) showTab(route)
-  else setStack([...stack, { ...createScreen(address, query), answer }])
+  else setStack([...stack, { ...createScreen(address, query && { ...handedOn(), ...query }), answer }])
 }
 
 export function redirectTo(address: ScreenAddress, query: QueryInput = {}): void {
@@ -85,7 +87,7 @@ export function redirectTo(address: ScreenAddress, query: QueryInput = {}): void
   const answer = replaced?.answer
   // Its opener now waits for the new screen.
   if (replaced) replaced.answer = undefined
-  setStack([...stack.slice(0, -1), { ...createScreen(address, query), answer }])
+  setStack([...stack.slice(0, -1), { ...createScreen(address, { ...handedOn(), ...query }), answer }])
 }
 
 export function relaunch(address: ScreenAddress, query: QueryInput = {}): void {
@@ -111,6 +113,10 @@ export function setTitle(title: string, screen = current.screen): void {
   if (!screen) return
   screen.title = title
   if (screen === current.screen) document.title = title
+}
+
+export function queryOnTop(): Query | undefined {
+  return current.screen?.query
 }
 
 /** Fetches a screen's code ahead, so that opening it shows no gap. */
@@ -156,6 +162,10 @@ function takeBackKey(): boolean {
   const taker = [...current.screen?.backTakers ?? []].at(-1)
   taker?.()
   return taker !== undefined
+}
+
+function handedOn(): QueryInput {
+  return current.screen && configuration.handsOn?.(current.screen.query) || {}
 }
 
 /** An address may bring a query of its own. */

@@ -1,3 +1,5 @@
+import { encodeText } from '@/platform/encodeText'
+
 /** What a screen is opened with. Objects and lists travel in the history entry, everything else in the address. */
 export type QueryInput = Record<string, unknown>
 
@@ -57,7 +59,7 @@ export function splitQuery(input: QueryInput): { texts: Record<string, string>, 
 }
 
 export function formatAddress(path: string, texts: Record<string, string>): string {
-  const pairs = Object.entries(texts).map(([key, text]) => `${encodeURIComponent(key)}=${encodeURIComponent(text)}`)
+  const pairs = Object.entries(texts).map(([key, text]) => `${encodeText(key)}=${encodeText(text)}`)
   return pairs.length > 0 ? `#${path}?${pairs.join('&')}` : `#${path}`
 }
 
