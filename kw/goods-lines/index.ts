@@ -19,4 +19,5 @@ export {
 export { listAmountRule } from './listAmountRule'
 export { hasAmounts, mayRepeatBatch, namesBatches, needsSerialNumbers } from './listPolicy'
 export { isSpread, locationShares, locationSummary } from './locations'
+export { openGoodsCart, openGoodsSelection } from './openGoods'
 export { customBody, goodsBody, readGoods, readLine, splitByLocation, wholeLineBody } from './serverLines'

@@ -1,6 +1,7 @@
 import type { PartnerRow } from '@/kw/api/goodsApi'
 
 export type { PartnerRow }
+export { pickPartner } from './pickPartner'
 
 declare module '@/platform/navigation' {
   interface Answers {

@@ -1,0 +1,23 @@
+import { openScreen } from '@/platform/navigation'
+import type { DocumentKind } from './documentKinds'
+import type { DocumentLine } from './documentLine'
+
+interface DocumentPlace {
+  pageType: DocumentKind
+  /** Of the warehouse; 0 without one. */
+  ckid: number | string
+  ckName?: string
+  /** -1: each line has a project of its own. */
+  projectid: number | string
+  isLy?: boolean
+}
+
+/** Opens the selection of goods for a document, which hears of each change by `getHp`. */
+export function openGoodsSelection(lines: DocumentLine[], place: DocumentPlace & { edit?: boolean }): void {
+  openScreen('/pageB/goods/SelectGoods/SelectGoods', { ...place, MxResult: lines })
+}
+
+/** Opens the chosen goods of a document, which hears of each change by `hpCar`. */
+export function openGoodsCart(lines: DocumentLine[], place: DocumentPlace): void {
+  openScreen('/pageB/goods/SelectGoods/goodCar/goodCar', { ...place, result: lines })
+}
