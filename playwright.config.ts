@@ -17,6 +17,6 @@ export default defineConfig({
     hasTouch: true,
     launchOptions: { executablePath: findBrowser(), args: ['--no-sandbox'] },
     screenshot: 'only-on-failure',
-    trace: 'retain-on-failure',
+    trace: process.env.CI ? 'on-first-retry' : 'off',
   },
 })
