@@ -9,7 +9,7 @@ const tiles = (page: Page) => top(page).locator('.pictures').getByRole('button',
 
 interface Photo { name: string, width?: number, height?: number }
 
-/** Photos as a phone takes them: real pictures of the given size. */
+/** Photos as a phone takes them: real pictures of the given size, that say where they were taken. */
 async function choose(page: Page, photos: Photo[]): Promise<void> {
   const contents = await page.evaluate((wanted) => wanted.map(({ name, width = 600, height = 400 }, place) => {
     const canvas = Object.assign(document.createElement('canvas'), { width, height })
@@ -19,13 +19,21 @@ async function choose(page: Page, photos: Photo[]): Promise<void> {
     context.fillStyle = '#fff'
     context.font = `${height / 4}px sans-serif`
     context.fillText(name, width / 8, height / 2)
-    return canvas.toDataURL('image/png').split(',')[1]!
+    return canvas.toDataURL('image/jpeg').split(',')[1]!
   }), photos)
   const chooser = page.waitForEvent('filechooser')
   await button(page, '添加图片').click()
   await (await chooser).setFiles(photos.map(({ name }, place) => (
-    { name, mimeType: 'image/png', buffer: Buffer.from(contents[place]!, 'base64') }
+    { name, mimeType: 'image/jpeg', buffer: withPlace(Buffer.from(contents[place]!, 'base64')) }
   )))
+}
+
+const PLACE = 'GPS 22.5431 N 114.0579 E'
+
+/** Behind the first two bytes of a JPEG, cameras put what they know about the photo. */
+function withPlace(photo: Buffer): Buffer {
+  const notes = Buffer.from(`Exif\0\0${PLACE}`)
+  return Buffer.concat([photo.subarray(0, 2), Buffer.from([0xff, 0xe1, 0, notes.length + 2]), notes, photo.subarray(2)])
 }
 
 /** Pictures that the document already has. */
@@ -54,7 +62,7 @@ function changeSets({ log }: Service): Record<string, unknown>[] {
 
 test.beforeEach(({ signIn }) => signIn())
 
-test('of three uploads one fails, and only that one is sent again', async ({ page, service, open }) => {
+test('of three uploads one fails and one loses its answer: only the first is sent again', async ({ page, service, open }) => {
   const document = service.world.stockDocuments.find(({ direction }) => direction === 2)!
   const owner = { type: 2, hpid: document.id } as const
   const [first, second] = store(service.world, owner, 'a.png', 'b.png', 'contract.pdf')
@@ -69,7 +77,9 @@ test('of three uploads one fails, and only that one is sent again', async ({ pag
   let uploads = 0
   await page.route(`**${api.edithpimg_2_0}*`, (route) => {
     uploads += 1
-    return uploads === 2 ? route.fulfill({ json: { status: 0, msg: '存储空间已满' } }) : route.continue()
+    if (uploads === 2) return route.fulfill({ json: { status: 0, msg: '存储空间已满' } })
+    if (uploads === 3) return route.fetch().then(() => route.abort())
+    return route.continue()
   })
   await button(page, '保存').click()
   await answer(page, '1张图片未能保存：存储空间已满', '重新上传')
@@ -79,13 +89,14 @@ test('of three uploads one fails, and only that one is sent again', async ({ pag
 
   expect(uploads).toBe(4)
   expect(storedNames(service.world, owner).toSorted()).toEqual(['a.png', 'c.png', 'contract.pdf', 'd.png', 'e.png'])
+  expect(service.world.pictures.some(({ data }) => data.includes(PLACE))).toBe(false)
   expect(changeSets(service)[0]).toEqual({
     hpid: document.id, type: 2, remianids: [first], ords: [first, 'c.png', 'd.png', 'e.png'], delids: [second],
   })
 })
 
 test('what was not stored stays on the screen', async ({ page, service, open }) => {
-  const owner = { type: 3, hpid: 4001 } as const
+  const owner = { type: 3, hpid: service.world.transfers[0]!.id } as const
   const [, second] = store(service.world, owner, 'a.png', 'b.png')
   await open(`/pageB/uploadImage/uploadImage?type=db&mid=${owner.hpid}`)
   await expect(tiles(page)).toHaveCount(2)

@@ -47,3 +47,15 @@ function countForOrder(world: World, { orderid, lines }: StockDocument, sign: 1 
   const isDone = order.lines.every(({ sl, zxsl }) => zxsl >= sl)
   order.status = isMore ? 7 : isDone ? 5 : order.lines.some(({ zxsl }) => zxsl > 0) ? 3 : 2
 }
+
+/** Audits and revocations know a stock document by an id of its own, which its detail gives beside the document's. */
+const ENTRY_IDS = 1_000_000
+
+export function entryId(id: number): number {
+  return id + ENTRY_IDS
+}
+
+/** The documents' own ids, with their signs. */
+export function documentIds(ids: number[]): number[] {
+  return ids.map((id) => Math.abs(id) > ENTRY_IDS ? id - Math.sign(id) * ENTRY_IDS : id)
+}

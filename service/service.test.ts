@@ -96,7 +96,8 @@ describe('the goods query', () => {
 
 describe('pictures', () => {
   it('stores an upload once, in the order that the form gives, and serves it', async () => {
-    const order = encodeURIComponent(JSON.stringify({ hpid: -77, type: 1, ords: ['b.png', 'a.png'], delids: [] }))
+    const { id } = service.world.stockDocuments[0]!
+    const order = encodeURIComponent(JSON.stringify({ hpid: -id, type: 1, ords: ['b.png', 'a.png'], delids: [] }))
     for (const name of ['a.png', 'b.png']) {
       const form = new FormData()
       form.append('file', new Blob([`picture ${name}\r\n--`], { type: 'image/png' }), name)
@@ -105,7 +106,7 @@ describe('pictures', () => {
       })
       expect((await answer.json()).status).toBe(1)
     }
-    const { rows } = (await call('gethpimg', { hpid: 77, type: 1 })).resData
+    const { rows } = (await call('gethpimg', { hpid: id, type: 1 })).resData
     expect(rows.map(({ fileName }: { fileName: string }) => fileName)).toEqual(['b.png', 'a.png'])
     const picture = await fetch(origin + settings.imageUrl + rows[0].imageURL)
     expect(picture.headers.get('content-type')).toBe('image/png')

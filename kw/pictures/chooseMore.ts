@@ -1,6 +1,6 @@
 import { tell } from '@/kw/locale/dialogs'
 import { loadingWhile, showToast } from '@/platform/feedback'
-import { choosePictures, type ChosenPicture, pictureSize, shrinkPicture } from '@/platform/pictures'
+import { choosePictures, type ChosenPicture, copyPicture, pictureSize, shrinkPicture } from '@/platform/pictures'
 import type { ImageItem } from './imageItem'
 
 /** Wider or taller photos are reduced before they enter a form. */
@@ -8,7 +8,9 @@ const LARGEST = 1000
 
 /** Lets the user choose pictures to add to the list; those that it already holds are left out. */
 export async function chooseMore(list: ImageItem[], max: number): Promise<ImageItem[]> {
-  const chosen = await choosePictures({ max: max - list.length })
+  const chosen = await choosePictures({
+    max: max - list.length, takenNames: list.map(({ fileName }) => fileName ?? ''),
+  })
   if (list.length + chosen.length > max) {
     await tell(`图片总数不能超过${max}张`)
     return []
@@ -16,7 +18,7 @@ export async function chooseMore(list: ImageItem[], max: number): Promise<ImageI
   const added: ImageItem[] = []
   for (const picture of chosen.filter(({ path }) => !list.some(({ pathArr }) => pathArr?.path === path))) {
     try {
-      const { path } = await reduced(picture)
+      const { path } = await ownCopy(picture)
       added.push({ id: '', ImageURL: path, pathArr: picture })
     } catch {
       void showToast('图片压缩失败', 1000)
@@ -25,8 +27,9 @@ export async function chooseMore(list: ImageItem[], max: number): Promise<ImageI
   return added
 }
 
-async function reduced(picture: ChosenPicture): Promise<ChosenPicture> {
+/** Photos carry the place where they were taken; the copies that a form holds don't. */
+async function ownCopy(picture: ChosenPicture): Promise<ChosenPicture> {
   const { width, height } = await pictureSize(picture.path)
-  if (width <= LARGEST && height <= LARGEST) return picture
-  return loadingWhile('图片处理中', shrinkPicture(picture))
+  const isSmall = width <= LARGEST && height <= LARGEST
+  return loadingWhile('图片处理中', isSmall ? copyPicture(picture) : shrinkPicture(picture))
 }

@@ -28,6 +28,11 @@ export function storedPictures(rows: StoredPicture[] = []): ImageItem[] {
   return rows.filter((row) => !isFile(row)).map((row) => ({ ...row, ImageURL: settings.imageUrl + row.imageURL }))
 }
 
+/** The list with what is stored by now. What the user has added and taken away since stays so. */
+export function withStored(list: ImageItem[], rows: StoredPicture[], removed: Id[]): ImageItem[] {
+  return [...storedPictures(rows).filter(({ id }) => !removed.includes(id)), ...list.filter(isNew)]
+}
+
 export function isNew({ id }: ImageItem): boolean {
   return !id
 }

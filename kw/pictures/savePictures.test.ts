@@ -54,6 +54,14 @@ test.each<[string, Parameters<typeof savePictures>[0], unknown[][]]>([
   expect(sent).toEqual(requests)
 })
 
+test('what was taken away is gone, though no new picture could be stored', async () => {
+  upload.mockResolvedValue({ status: 0 })
+  vi.mocked(showModal).mockResolvedValue(false)
+  const x = added('x')
+  expect(await savePictures({ owner: 5, type: 3, list: [x], removed: [12] })).toEqual([x])
+  expect(sent.at(-1)).toEqual([api.batchdelpic, { picids: [12] }])
+})
+
 test('only what was not stored is sent again, until the user has enough', async () => {
   const [x, y, z] = [added('x'), added('y'), added('z')]
   upload.mockImplementation(async ({ path }: { path: string }) => ({ status: path === z.ImageURL ? 1 : 0, msg: '空间已满' }))

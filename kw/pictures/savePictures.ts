@@ -1,3 +1,4 @@
+import { gethpimg } from '@/kw/api/docHistoryApi'
 import { batchdelpic, copydocimagedelandord } from '@/kw/api/generalApi'
 import { RequestEnded, uploadFile } from '@/kw/api/http'
 import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
@@ -9,6 +10,7 @@ import { companySettings } from '@/kw/company/company'
 import { tell } from '@/kw/locale/dialogs'
 import { fetchPicture } from '@/platform/pictures'
 import { type ImageItem, isNew } from './imageItem'
+import { keepUnderWay } from './underWay'
 import { isStored, uploadPictures } from './uploadPictures'
 
 interface Pictures {
@@ -33,7 +35,11 @@ interface PictureChanges extends Pictures {
  * Stores what has changed in the pictures of a document or goods. Ends with the pictures that could not be stored,
  * after the user has been told; an empty list means that all is done.
  */
-export async function savePictures(changes: PictureChanges): Promise<ImageItem[]> {
+export function savePictures(changes: PictureChanges): Promise<ImageItem[]> {
+  return keepUnderWay(storeChanges(changes))
+}
+
+async function storeChanges(changes: PictureChanges): Promise<ImageItem[]> {
   const { type, list, isNewDocument } = changes
   const set = changeSet(changes)
   const address = (path: string) => withQuery(path, { jsondata: JSON.stringify(set) })
@@ -41,27 +47,45 @@ export async function savePictures(changes: PictureChanges): Promise<ImageItem[]
 
   if (isNewDocument) {
     // Should this fail, the user is told, and the new pictures are stored all the same.
-    await Promise.allSettled([insistOnAnswer(copydocimagedelandord({ ...set, ords: set.remianids, imageType: type }))])
+    await Promise.allSettled([insistOnAnswer(copydocimagedelandord({ ...set, ords: set.remianids }))])
   }
   if (added.length > 0) {
-    return uploadPictures(added, ({ ImageURL }) => uploadFile({ url: address(api.edithpimg_2_0), path: ImageURL }))
+    const missing = await uploadPictures(
+      added,
+      ({ ImageURL }) => uploadFile({ url: address(api.edithpimg_2_0), path: ImageURL }),
+      type && (() => storedNames(set.hpid, type, [...set.remianids, ...set.delids])),
+    )
+    // Every upload takes the removed pictures away, too, but none has arrived.
+    if (missing.length === added.length && set.delids.length > 0) await removeStored()
+    return missing
   }
-  if (!type) await changeGoodsPictures(address(api.edithpimg_3_0))
-  else if (set.delids.length > 0) await insistOnAnswer(batchdelpic({ picids: set.delids }))
+  if (!type || set.delids.length > 0) await removeStored()
   return []
+
+  async function removeStored(): Promise<void> {
+    if (type) await insistOnAnswer(batchdelpic({ picids: set.delids }))
+    else await changeGoodsPictures(address(api.edithpimg_3_0))
+  }
+}
+
+/** Names of the stored pictures that the form did not know. */
+async function storedNames(hpid: Id, type: PictureOwnerType, known: Id[]): Promise<string[]> {
+  const { data } = await gethpimg({ hpid, type })
+  return data.resData.rows.filter(({ id }) => !known.map(String).includes(String(id))).map(({ fileName }) => fileName ?? '')
 }
 
 /** The same for orders, demands and goods that have just been created: each picture, copied ones too, is sent to them. */
 export function addPictures({ owner, type, list }: Pictures): Promise<ImageItem[]> {
-  return uploadPictures(list, async (picture) => {
+  const hpid = ownerId(owner, type)
+  return keepUnderWay(uploadPictures(list, async (picture) => {
     try {
       const files = isNew(picture) ? picture.ImageURL : (await fetchPicture(picture.ImageURL)).path
       const ord = type ? undefined : list.indexOf(picture) + 1
-      return await addhpimg({ hpid: ownerId(owner, type), type, files, ord })
+      return await addhpimg({ hpid, type, files, ord })
     } catch {
       return { status: false, resData: undefined }
     }
-  })
+  }, type && (() => storedNames(hpid, type, []))))
 }
 
 /** What every upload of one save tells about all pictures of the owner. */
@@ -72,6 +96,7 @@ function changeSet({ owner, type, list, removed = [], files = [], isNewDocument 
     ords: [...list.map(({ id, pathArr }) => id || pathArr!.name), ...files],
     delids: isNewDocument ? [] : removed,
     type,
+    ...isNewDocument && { imageType: type },
   }
 }
 

@@ -1,3 +1,4 @@
+import { companySettings } from '@/kw/company/company'
 import { tell } from '@/kw/locale/dialogs'
 import { openPicker } from '@/platform/navigation'
 import { type ImageItem, lacksWatermark } from './imageItem'
@@ -20,9 +21,9 @@ export async function addWatermarks(list: ImageItem[], allDone = '当前图片�
   return marked && list.map((picture) => marked[bare.indexOf(picture)] ?? picture)
 }
 
-/** For documents whose pictures must carry watermarks: tells the user what is missing. */
+/** Where the company wants watermarks: tells the user when a new picture has none. */
 export async function areWatermarked(list: ImageItem[]): Promise<boolean> {
-  const fault = list.length === 0 ? '请添加图片' : list.some(lacksWatermark) ? '请添加水印' : undefined
-  if (fault) await tell(fault)
-  return !fault
+  const isMissing = companySettings().needsWatermark && list.some(lacksWatermark)
+  if (isMissing) await tell('请添加水印')
+  return !isMissing
 }

@@ -5,7 +5,7 @@ import { type ChosenPicture, keepChosenFile } from './pictureFiles'
  * number of them: whoever has room for fewer than it gets says so.
  */
 export function choosePictures(
-  { max, source }: { max: number, source?: 'camera' | 'album' },
+  { max, source, takenNames }: { max: number, source?: 'camera' | 'album', takenNames?: string[] },
 ): Promise<ChosenPicture[]> {
   const input = document.createElement('input')
   input.type = 'file'
@@ -18,7 +18,7 @@ export function choosePictures(
   return new Promise((resolve) => {
     const finish = () => {
       input.remove()
-      resolve([...input.files ?? []].map(keepChosenFile))
+      resolve([...input.files ?? []].map((file) => keepChosenFile(file, takenNames)))
     }
     input.addEventListener('change', finish)
     input.addEventListener('cancel', finish)

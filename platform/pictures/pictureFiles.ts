@@ -13,11 +13,11 @@ export function pictureFile(path: string): File | undefined {
 }
 
 /** The same file chosen again is the same picture, so that lists can tell that they already hold it. */
-export function keepChosenFile(file: File): ChosenPicture {
+export function keepChosenFile(file: File, takenNames: string[] = []): ChosenPicture {
   const identity = [file.name, file.size, file.lastModified].join('|')
   const known = chosen.get(identity)
   if (known && files.has(known.path)) return known
-  const picture = keepFile(file, unusedName(file.name))
+  const picture = keepFile(file, unusedName(file.name, takenNames))
   chosen.set(identity, picture)
   return picture
 }
@@ -42,9 +42,9 @@ export function releasePicture(path: string): void {
 }
 
 /** Phones call every photo "image.jpg", but the server tells the pictures of a record apart by their names. */
-function unusedName(name: string): string {
+function unusedName(name: string, takenNames: string[] = []): string {
   const [, stem = '', ending = ''] = /^(.*?)(\.[^.]*)?$/.exec(name) ?? []
-  const names = new Set([...files.values()].map((file) => file.name))
+  const names = new Set([...takenNames, ...[...files.values()].map((file) => file.name)])
   let unused = name
   for (let count = 2; names.has(unused); count += 1) unused = `${stem}-${count}${ending}`
   return unused

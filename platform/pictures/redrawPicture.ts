@@ -18,6 +18,11 @@ export function shrinkPicture(
   return redraw(picture, quality, (size) => reducedSize(size, maxWidth, maxHeight))
 }
 
+/** A copy of the same size that says nothing of where and with what it was taken. */
+export function copyPicture(picture: ChosenPicture): Promise<ChosenPicture> {
+  return redraw(picture, 0.85, (size) => size)
+}
+
 /** A copy of the same size with the lines written over its lower edge. */
 export function drawWatermark(picture: ChosenPicture, lines: string[]): Promise<ChosenPicture> {
   return redraw(picture, 0.85, (size) => size, (context, { width, height }) => {

@@ -1,4 +1,4 @@
-import { picturesOf } from '@/service/lookups'
+import { byId, picturesOf } from '@/service/lookups'
 import { insist, ok, refuse, type Reply } from '@/service/reply'
 import type { Picture, PictureOwner, World } from '@/service/world'
 import { defineOperations, type Handler, type ServiceRequest, type UploadedFile } from './define'
@@ -18,6 +18,14 @@ const uploaded: Reply = { status: 1, msg: '上传成功' }
 
 /** Documents that are not finished send their id with a minus sign. */
 const ownerId = (id: unknown) => Math.abs(Number(id))
+
+/** Nobody finds a picture again that hangs on something else than its document or goods. */
+function insistOnOwner({ stockDocuments, transfers, orders, goods }: World, { type, hpid }: Pick<Picture, 'type' | 'hpid'>): void {
+  const owners: Partial<Record<PictureOwner, { id: number }[]>> = {
+    0: goods, 7: goods, 1: stockDocuments, 2: stockDocuments, 3: transfers, 4: orders, 5: orders, 6: orders,
+  }
+  insist(byId(owners[type] ?? [{ id: hpid }], hpid), '图片所属的单据不存在')
+}
 
 export const pictureOperations = defineOperations({
   gethpimg({ query, world }) {
@@ -41,6 +49,7 @@ export const pictureOperations = defineOperations({
   addHpimg({ query, files, world }) {
     const owner = { type: query.number('type') as PictureOwner, hpid: ownerId(query.text('hpid')) }
     insist(files.length, '没有收到图片')
+    insistOnOwner(world, owner)
     for (const file of files) storePicture(world, owner, file, query.number('ord') || undefined)
     return uploaded
   },
@@ -74,6 +83,7 @@ function changePictures({ query, files, world }: ServiceRequest): ReturnType<Han
   }
   const owner = { type: set.type ?? 0, hpid: ownerId(set.hpid) }
   insist(owner.hpid, '图片信息有误')
+  insistOnOwner(world, owner)
   removePictures(world, (set.delids ?? []).map(Number))
   for (const file of files) storePicture(world, owner, file)
   // Uploads of one save run side by side and all carry the same order, so each sets it for what is there already.

@@ -1,3 +1,4 @@
+import { entryId } from '@/service/documentStates'
 import { byId, mayUseWarehouse, picturesOf, treeNode } from '@/service/lookups'
 import { insist, ok } from '@/service/reply'
 import { shipmentOf, shipments } from '@/service/shipments'
@@ -13,7 +14,7 @@ export const stockDocumentDetailOperations = defineOperations({
     const { id, mvdt, mvdh, status, mType, actType, lyr, jbr, tel, bz, projectid, lrsj, shyj, shr, shsj } = document
     return ok({
       data: {
-        mid: id, hpm_id: id, mvdh, mvdt, status, mType, actType, lyr, jbr, tel, bz, lrsj, shyj, shr, shsj,
+        mid: id, hpm_id: entryId(id), mvdh, mvdt, status, mType, actType, lyr, jbr, tel, bz, lrsj, shyj, shr, shsj,
         lrr: byId(world.users, document.lrrid)?.name ?? '',
         ckName: byId(world.warehouses, document.ckid)?.ckName ?? '',
         depName: treeNode(world, 'dep', document.depid)?.name ?? '', dwName: document.dwName,

@@ -1,7 +1,7 @@
 import { parseTime } from '@/platform/dates'
 import { documentNumber } from '@/service/booking'
 import { insistOnConsent, insistOnOrder, insistOnStock, readEntry } from '@/service/documentEntry'
-import { advance, statusAfter, unbookStockDocument } from '@/service/documentStates'
+import { advance, documentIds, statusAfter, unbookStockDocument } from '@/service/documentStates'
 import { exact } from '@/service/ledger'
 import {
   byId, goodsRows, insistOnRight, mayUseWarehouse, picturesOf, reservedStock, stockFor, timestamp, treeNode,
@@ -82,7 +82,7 @@ export const stockDocumentOperations = defineOperations({
 
   /** Back to the state in which the document was entered; its stock movements are undone. */
   revokerkck({ query, user, world }) {
-    for (const document of addressed(world, query.ids('mids'), query.number('rkcktype') as Direction)) {
+    for (const document of addressed(world, documentIds(query.ids('mids')), query.number('rkcktype') as Direction)) {
       insistOnRight(user, rights.audit[document.direction])
       unbookStockDocument(world, document)
       document.status = 0
@@ -162,7 +162,7 @@ function audit(direction: Direction): Handler {
     insistOnRight(user, rights.audit[direction])
     const checktime = parseTime(query.text('checktime') || world.now())!
     const hasPassed = query.flag('checkstatus')
-    for (const document of addressed(world, query.ids('mids'), direction)) {
+    for (const document of addressed(world, documentIds(query.ids('mids')), direction)) {
       insist(document.status === 0 || document.status === 2, `${document.mvdh}不是待审核状态`)
       const status = hasPassed ? statusAfter(world, direction, 'audit') : -1
       if (status === 4 && direction === 2) insistOnStock(world, document, query.flag('isconfirm'))
