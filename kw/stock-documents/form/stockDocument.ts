@@ -3,7 +3,7 @@ import { currentstockquery, rkckbind } from '@/kw/api/generalApi'
 import type { Id, StoredPicture } from '@/kw/api/types'
 import { kinds } from '@/kw/documents/kinds'
 import type { DocumentLine } from '@/kw/goods-lines'
-import { type ImageItem, isFile, storedPictures } from '@/kw/pictures'
+import { arePicturesUnderWay, type ImageItem, inTurn, isFile, withStored } from '@/kw/pictures'
 import { type Direction, laterDate } from '@/kw/stock-documents/directions'
 import { lineFrom, withoutLocations, withStockFigures } from '@/kw/stock-documents/documentLines'
 import { type DocumentHeader, headerFrom, type Mode, newHeader, today } from './documentHeader'
@@ -34,16 +34,25 @@ interface CopyChoice {
 
 /** Fills the document from a stored one. One more document gets everything but the lines. */
 export async function loadStockDocument(document: StockDocument, mvdh: string, copy: CopyChoice): Promise<void> {
-  const { data } = await rkckbind({
-    mvdh, isapp: true,
-  })
+  const { data } = await rkckbind({ mvdh, isapp: true })
   const { movem, moveds, pics } = data.resData
   const isCopy = document.mode === 'copy'
   document.header = headerFrom(movem, document.mode)
   if (document.mode !== 'repeat') document.lines = moveds.map((line) => lineFrom(line, !isCopy || copy.hasPrices))
   if (isCopy && !copy.hasPictures) return
-  document.pictures = storedPictures(pics?.rows)
-  document.files = pics?.rows.filter(isFile) ?? []
+  takeAttachments(document, pics?.rows)
+  if (arePicturesUnderWay()) void inTurn(() => loadAttachments(document, mvdh))
+}
+
+/** Right after its save, the pictures of a document are still being stored. */
+async function loadAttachments(document: StockDocument, mvdh: string): Promise<void> {
+  const { data } = await rkckbind({ mvdh, isapp: true })
+  takeAttachments(document, data.resData.pics?.rows)
+}
+
+function takeAttachments(document: StockDocument, rows: StoredPicture[] = []): void {
+  document.pictures = withStored(document.pictures, rows, document.removed)
+  document.files = rows.filter((row) => isFile(row) && !document.removed.includes(row.id))
 }
 
 /** Goods that were chosen already stay, and show what the new warehouse holds of them. */
