@@ -29,7 +29,14 @@ export default defineConfig(({ command }) => ({
       // Whoever takes one part from an area's index does not load the others: an index only names them.
       treeshake: { moduleSideEffects: (id) => !/\/kw\/[\w-]+\/index\.ts$/.test(id) },
       // What many screens use arrives in one file, once, and not in dozens of small ones.
-      output: { codeSplitting: { groups: [{ name: 'shared', minShareCount: 8 }] } },
+      output: {
+        codeSplitting: {
+          groups: [
+            { name: 'shared', minShareCount: 8 },
+            { name: 'statistics', minShareCount: 2, test: (id) => id.startsWith(`${root}statistics/`) },
+          ],
+        },
+      },
     },
   },
   test: {

@@ -39,8 +39,6 @@ export interface Environment {
   chooseGoodsType: () => Promise<string | undefined>
   /** Missing where goods have no screen of their own. */
   openGoods?: (goods: { id: number | string }) => void
-  /** The stock-out analysis has its ring of amounts also while amounts are hidden. */
-  keepsAmountRing?: boolean
 }
 
 export const environmentKey: InjectionKey<Environment> = Symbol('statistics')

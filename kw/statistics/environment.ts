@@ -39,5 +39,4 @@ export const environment: Environment = {
     return chosen === undefined ? undefined : chosen ? chosen.name : ''
   },
   openGoods: openGoodsDetails,
-  keepsAmountRing: true,
 }

@@ -1,0 +1,123 @@
+import type { Page } from '@playwright/test'
+import { bookStockDocument } from '@/service/booking'
+import { today } from '@/service/lookups'
+import type { StockDocument, World } from '@/service/world'
+import { expect, test } from './fixtures'
+import { button, top } from './steps'
+
+const section = (page: Page, name: string) => top(page).getByRole('region', { name, exact: true })
+const choose = (page: Page, name: string) => page.locator('[aria-modal=true]').getByRole('button', { name, exact: true }).click()
+
+/** Brings goods in, or takes them out, today. */
+function book(world: World, direction: 1 | 2, msl: number): StockDocument {
+  const sample = world.stockDocuments.findLast((document) => document.direction === direction && document.status === 4)!
+  const document = {
+    ...sample, id: world.nextId(), mvdt: today(world), lrsj: `${today(world)} 00:00:01`, lines: [{ ...sample.lines[0]!, msl, dj: 2 }],
+  }
+  world.stockDocuments.push(document)
+  bookStockDocument(world, document)
+  return document
+}
+
+function broughtInToday({ ledger }: World, day: string, ckid?: number): string {
+  const movements = ledger.movements({ kind: 'rk', from: day, to: day }).filter((entry) => !ckid || entry.ckid === ckid)
+  return String(movements.reduce((sum, { msl }) => sum + msl, 0))
+}
+
+test('an analysis says what the ledger says, also after another document and for one warehouse', async ({ page, service, signIn, open }) => {
+  const { world } = service
+  const day = today(world)
+  await signIn()
+  await open('/pageC/entry/entry')
+  const row = top(page).locator('.figure-row', { hasText: day })
+  await expect(row).toContainText(broughtInToday(world, day))
+
+  await section(page, '入库排行').getByRole('button', { name: '查看详情' }).click()
+  await expect(button(page, '按 数量')).toBeVisible()
+  const { ckid, lines: [line] } = book(world, 1, 12_345)
+  await page.goBack()
+  await expect(row).toContainText(broughtInToday(world, day))
+  const goods = world.goods.find(({ id }) => id === line!.hpid)!
+  await expect(section(page, '入库排行').getByRole('article').first()).toContainText(goods.hpmc)
+
+  const { ckName } = world.warehouses.find(({ id }) => id === ckid)!
+  await button(page, '所有仓库').click()
+  await top(page).getByText(ckName).click()
+  await expect(button(page, ckName)).toBeVisible()
+  await expect(row).toContainText(broughtInToday(world, day, ckid))
+})
+
+test('quick choices end with the figures of the last one, and a failed one can be tried again', async ({ page, service, signIn, open }) => {
+  const { world } = service
+  await signIn()
+  book(world, 2, 1)
+  await open('/pageC/goOut/goOut')
+  const ranking = section(page, '出库排行')
+  const names = ranking.getByRole('heading', { level: 3 })
+  await expect(names.first()).toBeVisible()
+
+  // The answer to the first choice comes last.
+  await page.route('**/apprkckhprank', async (route) => {
+    if (route.request().postDataJSON().statisticstype === 2) await new Promise((done) => setTimeout(done, 1_500))
+    await route.continue()
+  })
+  await ranking.getByRole('tab', { name: '往来单位' }).click()
+  await ranking.getByRole('tab', { name: '类型' }).click()
+  await expect(names).toHaveText([/出库/])
+  await page.waitForTimeout(2_000)
+  await expect(names).toHaveText([/出库/])
+
+  await page.unroute('**/apprkckhprank')
+  await page.route('**/apprkckhprank', (route) => route.abort())
+  await ranking.getByRole('button', { name: '今日' }).click()
+  await choose(page, '今年')
+  await expect(ranking.getByRole('button', { name: '重试' })).toBeVisible()
+  await expect(names).toHaveText([/出库/])
+  await page.unroute('**/apprkckhprank')
+  await ranking.getByRole('button', { name: '重试' }).click()
+  await expect(ranking.getByRole('button', { name: '重试' })).toHaveCount(0)
+  await expect(names.first()).toBeVisible()
+})
+
+test('who sees no amounts finds none on any screen', async ({ page, service, signIn, open }) => {
+  test.slow()
+  await signIn('keeper')
+  for (const route of [
+    '/pageC/entry/entry', '/pageC/goOut/goOut', '/pageC/sale/sale', '/pageC/store/store', '/pageC/store/goodRank/goodRank',
+    '/pageC/everyDayDetail/everyDayDetail', '/pageC/goodsType/goodsType', '/pageC/orderType/orderType',
+    '/pageC/ranking/ranking?type=2', '/pageC/CkGoodVolume/CkGoodVolume', '/pageC/customVolume/customVolume?pageType=ck',
+    '/pageC/chartSummary/chartSummary?pageType=ck',
+  ]) {
+    service.log.length = 0
+    await open(route)
+    await expect.poll(() => service.log.length, route).toBeGreaterThan(0)
+    await expect(top(page), route).toContainText('数量')
+    await expect(top(page), route).not.toContainText(/金额|元\)/)
+  }
+})
+
+test('the report of lines finds what its filter asks for and hides the prices that the user may not see', async ({ page, service, signIn, open }) => {
+  const { world } = service
+  const { mvdh, lines } = book(world, 1, 77)
+  world.users[0]!.rights = world.users[0]!.rights.slice(0, 124) + '0' + world.users[0]!.rights.slice(125)
+  await signIn()
+  await open('/pageA/crkOrderInfo/crkOrderInfo')
+  await button(page, '筛选').click()
+  await button(page, '入库明细').click()
+  await top(page).getByLabel('单据编号').fill(mvdh)
+  await button(page, '确定').click()
+  await expect(top(page)).toContainText('单据入库明细')
+  await expect(top(page).locator('.sums')).toContainText('金额')
+  expect(service.log.findLast(({ operation }) => operation === 'appmovedinfoquery')!.body).toMatchObject({
+    docTypes: [1], mvdh, startTime: today(world), endTime: today(world), pageindex: 1, pagesize: 20, ckid: '',
+  })
+  await expect(top(page).locator('.line').filter({ hasText: mvdh })).not.toHaveCount(0)
+  expect(lines).toHaveLength(1)
+
+  await button(page, '筛选').click()
+  await button(page, '重置').click()
+  await button(page, '出库明细').click()
+  await button(page, '确定').click()
+  await expect(top(page).getByText('****').first()).toBeAttached()
+  await expect(top(page).locator('.sums')).not.toContainText('金额')
+})
