@@ -5,9 +5,8 @@ import { api, type UrlKey } from '@/kw/api/urls'
 import { Cloud } from './cloud'
 import { createWorlds } from './data'
 import { commonPictures } from './data/pictures'
-import { parseMultipart } from './multipart'
 import { operations, publicOperations } from './operations'
-import type { OperationKey, PublicRequest } from './operations/define'
+import type { OperationKey, PublicRequest, UploadedFile } from './operations/define'
 import { outsidePage } from './outsidePage'
 import { Parameters, type Fields } from './parameters'
 import { Refusal, type Reply } from './reply'
@@ -95,7 +94,7 @@ export function createService(options: ServiceOptions): Service {
     const operation = operationOf.get(path) ?? path
     const contentType = req.headers['content-type'] ?? ''
     const data = await readBody(req)
-    const form = parseMultipart(contentType, data)
+    const form = await readForm(contentType, data)
     const body = form ? form.fields : parseJson(data)
     const query = queryFields(url)
     const publicHandler = publicOperations[operation]
@@ -183,6 +182,21 @@ async function readBody(req: IncomingMessage): Promise<Buffer> {
     chunks.push(chunk)
   }
   return Buffer.concat(chunks)
+}
+
+/** Nothing when the body is no form. */
+async function readForm(type: string, data: Buffer): Promise<{ fields: Fields, files: UploadedFile[] } | undefined> {
+  if (!/^multipart\/form-data/i.test(type)) return undefined
+  const form = await new Response(new Uint8Array(data), { headers: { 'Content-Type': type } }).formData().catch(() => {
+    throw new HttpError(400, 'The body is no valid form')
+  })
+  const fields: Fields = {}
+  const files: UploadedFile[] = []
+  for (const [field, value] of form) {
+    if (typeof value === 'string') fields[field] = value
+    else files.push({ field, name: value.name, type: value.type, data: Buffer.from(await value.arrayBuffer()) })
+  }
+  return { fields, files }
 }
 
 function parseJson(data: Buffer): unknown {

@@ -236,7 +236,7 @@ export const api = {
   updateCK: '/api/Ck/updateCK',
   deleteCK: '/api/Ck/deleteCK',
 
-  queryKw: '/api/Kw/queryKw',
+  queryKw: '/api/Kw/query',
   querykwselect: '/api/Kw/querykwselect',
   querykwinfo: '/api/Kw/querykwinfo',
   querykwsautoanalyresult: '/api/Kw/querykwsautoanalyresult',
@@ -245,10 +245,10 @@ export const api = {
   appstockquery: '/api/Kw/appstockquery',
   appkwinfoprofile: '/api/Kw/appkwinfoprofile',
   appkwdetail: '/api/Kw/appkwdetail',
-  getKWInfo: '/api/Kw/getKWInfo',
-  addKW: '/api/Kw/addKW',
-  updateKW: '/api/Kw/updateKW',
-  deleteKW: '/api/Kw/deleteKW',
+  getKWInfo: '/api/Kw/appkwinfoquery',
+  addKW: '/api/Kw/add',
+  updateKW: '/api/Kw/update',
+  deleteKW: '/api/Kw/del',
 
   bindproject: '/api/Project/bindproject',
   queryproject: '/api/Project/queryproject',
