@@ -45,3 +45,28 @@ test('a second tap does not hit what the first one has brought under the finger;
   await expect(button(page, '再来一单')).toBeVisible()
   expect(world.stockDocuments).toHaveLength(count + 1)
 })
+
+test('slow reading holds nobody up; a slow save holds taps, the back key and what was typed', async ({ page, service, signIn, open }) => {
+  let answer!: () => void
+  const answered = new Promise<void>((resolve) => { answer = resolve })
+  await signIn()
+  await page.route('**/api/**', async (route) => {
+    await answered
+    await route.continue()
+  })
+  await open('/pageB/componentPage/treePage/treePage?pageType=hplx&isSet=true')
+  await expect(page.getByRole('status').and(page.locator('[aria-busy]'))).toBeVisible()
+  await button(page, '添加本级').click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByRole('textbox').fill('密封件')
+  await dialog.getByRole('button', { name: '确定' }).click()
+  await page.goBack()
+  await page.keyboard.press('Escape')
+  await expect(dialog.getByRole('button', { name: '取消' }).click({ timeout: 1000 })).rejects.toThrow('Timeout')
+  await expect(dialog.getByRole('textbox')).toHaveValue('密封件')
+
+  answer()
+  await expect(top(page).getByText('密封件')).toBeVisible()
+  await expect(dialog).toBeHidden()
+  expect(service.log.filter(({ operation }) => operation === 'addHplb')).toHaveLength(1)
+})

@@ -41,8 +41,10 @@ it('locks a form until its save has ended and it had time to close', async () =>
   expect(action).toHaveBeenCalledTimes(2)
 })
 
-it('opens the lock at once when the server refuses', async () => {
+it('opens the lock and the gate at once when the server refuses', async () => {
   const { saving, save } = useSaveLock()
+  throttle()
   await expect(save(() => Promise.reject(new Error('refused')))).rejects.toThrow('refused')
   expect(saving.value).toBe(false)
+  expect(throttle()).toBe(true)
 })

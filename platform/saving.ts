@@ -3,7 +3,10 @@ import { useBackKey } from './navigation'
 
 let isGateOpen = true
 
-/** One gate for the whole client: true lets a save go on and keeps every other one out for `ms` milliseconds. */
+/**
+ * One gate for the whole client: true lets a save go on and keeps every other one out for `ms` milliseconds, or until a
+ * form hears that its save has failed and may be tried again.
+ */
 export function throttle(ms = 3000): boolean {
   if (!isGateOpen) return false
   isGateOpen = false
@@ -36,6 +39,7 @@ export function useSaveLock(): { saving: Ref<boolean>, save: (action: () => Prom
       await action()
     } catch (error) {
       saving.value = false
+      isGateOpen = true
       throw error
     }
     setTimeout(() => {

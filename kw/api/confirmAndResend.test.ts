@@ -6,7 +6,7 @@ import { post } from './operation'
 import { storeSession } from './session'
 import type { Confirmations } from './types'
 
-vi.mock('@/platform/feedback', () => ({ showModal: vi.fn(), showLoading: vi.fn(), hideLoading: vi.fn() }))
+vi.mock('@/platform/feedback', () => ({ showModal: vi.fn(), loadingWhile: (_: string, work: unknown) => work }))
 
 const accepted = { status: true, resData: 7 }
 const refused = (errorCode: string | number, errorMsg = `question ${errorCode}`) =>

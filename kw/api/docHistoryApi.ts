@@ -1,4 +1,4 @@
-import { get, post } from './operation'
+import { get, post, postQuery } from './operation'
 import type { PictureOwnerType } from './orderDocApi'
 import type { Code, Confirmations, Id, PagedResult, Paging, Rows, StoredPicture } from './types'
 
@@ -7,7 +7,7 @@ export { ckverify, queryConf, resubmitdoc, rkverify } from './orderDocApi'
 
 // Histories
 
-export const apprkckhistoryquery_1_0 = post<PagedResult>('apprkckhistoryquery_1_0')
+export const apprkckhistoryquery_1_0 = postQuery<PagedResult>('apprkckhistoryquery_1_0')
 /** The older form, for the list of rejected documents. */
 export const apprkckhistoryquery = get<PagedResult>('apprkckhistoryquery')
 export const apptransmhistoryquery = get<PagedResult>('apptransmhistoryquery')
@@ -52,6 +52,6 @@ export const verifydingdingchecksend = get<unknown, {
   docid: Id
   /** 1 directly after an edited document was saved. */
   oprateType?: 0 | 1
-}>('verifydingdingchecksend')
+}>('verifydingdingchecksend', { isChange: true })
 
 export const gethpimg = get<Rows<StoredPicture>, { hpid: Id, type: PictureOwnerType }>('gethpimg')

@@ -1,5 +1,5 @@
 import type { LocationStockRow } from './locationPickerApi'
-import { get, post, postAsGuest, remove, signIn } from './operation'
+import { get, post, postAsGuest, postQuery, remove, signIn } from './operation'
 import type { LoginInfo, UserProfile } from './session'
 import type { StockDocument } from './orderDocApi'
 import type { CamelPaging, Code, FieldDisplayRow, Id, OptionRow, PagedResult, Rows } from './types'
@@ -78,7 +78,7 @@ export interface StockWarningRow {
   lasttime: string | null
 }
 
-export const stockwarning = post<
+export const stockwarning = postQuery<
   PagedResult<StockWarningRow> & { groupDatas?: { groupname: string, total: number }[] | null }
 >('stockwarning')
 
@@ -91,7 +91,7 @@ export interface ExpiryWarningRow {
   days: number
 }
 
-export const validitywarning = post<{ data: ExpiryWarningRow[], total: number }, { ckid: Id, hpid: Id }>(
+export const validitywarning = postQuery<{ data: ExpiryWarningRow[], total: number }, { ckid: Id, hpid: Id }>(
   'validitywarning',
 )
 export const weixinbinduserphone = post<Pick<UserProfile, 'phoneNo'>, { code: string }>('weixinbinduserphone')
@@ -109,7 +109,7 @@ export const addrk = post<Id, object>('addrk', { asks: ['2', '-2', '4'] })
 export const addck = post<Id, object>('addck', { asks: ['0', '2', '-2', '4'] })
 export const rkedit = post<Id, object>('rkedit', { asks: ['2', '4'] })
 export const ckedit = post<Id, object>('ckedit', { asks: ['0', '2', '4'] })
-export const rkckbind = post<StockDocument, { mvdh: string, isapp?: boolean }>('rkckbind', {
+export const rkckbind = postQuery<StockDocument, { mvdh: string, isapp?: boolean }>('rkckbind', {
   form: (body) => ({ query: { mvdh: body.mvdh, isapp: true }, data: body }),
 })
 
@@ -125,8 +125,8 @@ export const optionvalues = get<{ key: string, values: string[] }[], string[]>('
   form: (captions) => ({ query: { keys: captions } }),
 })
 export const optionsConf = get('optionsConf')
-export const optionsConf2 = post('optionsConf')
-export const customconfshow = post<Rows<FieldDisplayRow>, string[]>('customconfshow')
+export const optionsConf2 = postQuery('optionsConf')
+export const customconfshow = postQuery<Rows<FieldDisplayRow>, string[]>('customconfshow')
 export const getappcustomclumn = get<{
   clumndatas: Record<string, FieldDisplayRow[]>
   customconf: Record<string, { ItemID: string, ItemV: string | null }[]>
@@ -153,7 +153,7 @@ export interface PriceRights {
 }
 
 export const djiswhowedit = get<PriceRights>('djiswhowedit')
-export const currentstockquery = post<Rows<StockFigures>, {
+export const currentstockquery = postQuery<Rows<StockFigures>, {
   ckid: Id
   hpids: Id[]
   kwsrequsets: unknown[]
@@ -162,7 +162,7 @@ export const currentstockquery = post<Rows<StockFigures>, {
   /** 1 stock-in, 2 stock-out, 3 transfer, 5 purchase, 6 sale, 8 requisition. */
   selecthptype: Code
 }>('currentstockquery')
-export const querykwinfo = post<PagedResult<LocationStockRow>>('querykwinfo')
+export const querykwinfo = postQuery<PagedResult<LocationStockRow>>('querykwinfo')
 
 /** What the server proposes to take at one location. */
 export interface LocationProposal {
@@ -184,17 +184,17 @@ export interface BatchRecord {
 }
 
 /** `data` is the batch that stands before all others. */
-export const queryhpbatchinfo_1_0 = post<PagedResult<BatchRecord> & { data: BatchRecord | null }>('queryhpbatchinfo_1_0')
+export const queryhpbatchinfo_1_0 = postQuery<PagedResult<BatchRecord> & { data: BatchRecord | null }>('queryhpbatchinfo_1_0')
 /** Error code "6": the batch exists with the production date given; "5": it exists as it is. */
 export const addbatchno = post<BatchRecord, { hpid: Id, batchCode: string, producTime: string, ckid: Id }>('addbatchno', {
   handsBack: ['5', '6'],
 })
 /** Error code "-100": no date can be read from this number. */
-export const analysisbatchno = post<{ productTime?: string } | null, { batchNo: string }>('analysisbatchno', {
+export const analysisbatchno = postQuery<{ productTime?: string } | null, { batchNo: string }>('analysisbatchno', {
   handsBack: () => true,
 })
-export const querybatchstrategyasync = post('querybatchstrategyasync')
-export const getprojectmsl = post<
+export const querybatchstrategyasync = postQuery('querybatchstrategyasync')
+export const getprojectmsl = postQuery<
   { name: string, projectid: Id, msl: number }[],
   { ckid: Id, projectInfos: { hpid: Id, projectid: Id }[] }
 >('getprojectmsl')
@@ -265,7 +265,7 @@ export const apprequireorderdcoinfoquery = get('apprequireorderdcoinfoquery')
 export const apprequireorderdetailquery = get<PagedResult>('apprequireorderdetailquery')
 export const requireorderrelatedocinfoquery = get<Rows>('requireorderrelatedocinfoquery')
 export const addrequireorder = post<{ id: Id }>('addrequireorder')
-export const editrequireorderinit = post('editrequireorderinit')
+export const editrequireorderinit = postQuery('editrequireorderinit')
 export const editrequireorder = post('editrequireorder')
 export const checkrequireorder = post('checkrequireorder')
 export const delrequireorder = post('delrequireorder')
@@ -282,15 +282,15 @@ export const getscrapmain = get('getscrapmain')
 export const getscrapdetail = get('getscrapdetail')
 export const getscrapreason = get<Rows<{ reason: string }>>('getscrapreason')
 export const addorupdatescrapapp = post('addorupdatescrapapp')
-export const verifyscrap = get('verifyscrap')
-export const executescrap = get('executescrap')
+export const verifyscrap = get('verifyscrap', { isChange: true })
+export const executescrap = get('executescrap', { isChange: true })
 export const cancelscrap = post('cancelscrap')
 export const delscrap = post('delscrap')
 export const getloss = get<PagedResult>('getloss')
 export const getlossmain = get('getlossmain')
 export const getlossdetail = get('getlossdetail')
 export const addorupdatelossapp = post('addorupdatelossapp')
-export const verifyloss = get('verifyloss')
+export const verifyloss = get('verifyloss', { isChange: true })
 export const cancelloss = post('cancelloss')
 export const delloss = post('delloss')
 export const getlyman = get<Rows<{ lyMan: string }>>('getlyman')
@@ -298,15 +298,15 @@ export const getlyhpinfo = get<PagedResult>('getlyhpinfo')
 export const getscrapwarehouse = get<PagedResult>('getscrapwarehouse')
 export const getscrapwarehousehp = get<PagedResult>('getscrapwarehousehp')
 export const addorupdatescrapwarehouse = post('addorupdatescrapwarehouse')
-export const delscrapwarehouse = get('delscrapwarehouse')
-export const querymanagement = post<PagedResult>('querymanagement')
+export const delscrapwarehouse = get('delscrapwarehouse', { isChange: true })
+export const querymanagement = postQuery<PagedResult>('querymanagement')
 
 // Transaction reminders
 
 export const getTransactionType = get<Rows<{ gid: string, itemID: string }>>('getTransactionType')
 export const getTransactionList = get<PagedResult>('getTransactionList')
 export const getTransactionDetail = get('getTransactionDetail')
-export const getTransactionProcess = post('getTransactionProcess')
+export const getTransactionProcess = postQuery('getTransactionProcess')
 /** The id of the saved record comes in `msg`. */
 export const addOrUpdateTransactionProcessAPP = post('addOrUpdateTransactionProcessAPP')
 export const deleteTransactionProcess = remove<unknown, { tpid: Id }>('deleteTransactionProcess', {

@@ -1,4 +1,4 @@
-import { get, post } from './operation'
+import { get, post, postQuery } from './operation'
 import type {
   CamelPaging, Code, CustomFieldRow, GlobalSettingRow, Id, PagedResult, Paging, Rows, StoredPicture,
 } from './types'
@@ -48,8 +48,8 @@ export interface GoodsRecord {
   jldW2: string
 }
 
-export const HpSelectItem = post<PagedResult<GoodsRow>>('HpSelectItem')
-export const hpDetailsQuery = post<
+export const HpSelectItem = postQuery<PagedResult<GoodsRow>>('HpSelectItem')
+export const hpDetailsQuery = postQuery<
   PagedResult<GoodsRecord>,
   CamelPaging & { data: { hpid: Id, isStop: boolean | Code, isapp?: boolean } }
 >('hpDetailsQuery', { form: ({ pageIndex, pageSize, data }) => ({ query: { pageIndex, pageSize }, data }) })
@@ -134,7 +134,7 @@ export interface PartnerRow {
   dwHeadType?: number
 }
 
-export const getCompanyquery = post<PagedResult<PartnerRow>, CamelPaging & {
+export const getCompanyquery = postQuery<PagedResult<PartnerRow>, CamelPaging & {
   companyComplex: string
   /** 1 customers, 2 suppliers. */
   companyType: Code

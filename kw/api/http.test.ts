@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
-import { hideLoading, showLoading, showModal } from '@/platform/feedback'
+import { loadingWhile, showModal, showWaiting } from '@/platform/feedback'
 import { goBack, relaunch } from '@/platform/navigation'
 import { Query } from '@/platform/navigation/query'
 import * as history from './docHistoryApi'
@@ -16,8 +16,8 @@ import type { HttpReply } from './types'
 
 vi.mock('@/kw/locale', () => ({ t: (text: string) => text }))
 vi.mock('@/platform/feedback', () => ({
-  showLoading: vi.fn(),
-  hideLoading: vi.fn(),
+  loadingWhile: vi.fn((_title: string, work: unknown) => work),
+  showWaiting: vi.fn((work: unknown) => work),
   showModal: vi.fn(() => Promise.resolve(true)),
 }))
 vi.mock('@/platform/navigation', () => ({ goBack: vi.fn(), relaunch: vi.fn(), queryOnTop: () => screen.onTop }))
@@ -113,7 +113,7 @@ describe('what a request goes out with', () => {
     await expect(httpRequest({ url: '/api/x', method: 'GET' })).rejects.toThrow(RequestEnded)
     await vi.runAllTimersAsync()
     expect(fetched).not.toHaveBeenCalled()
-    expect(showLoading).not.toHaveBeenCalled()
+    expect(showWaiting).not.toHaveBeenCalled()
     expect(shown()).toEqual([expired])
     expect(relaunch).toHaveBeenCalledWith('/pages/empty/empty')
   })
@@ -216,14 +216,19 @@ describe('without an answer', () => {
     }))
   })
 
-  test('a request ends after a minute, the mask goes, and nothing is shown', async () => {
+  test('a request ends after a minute, and nothing is shown', async () => {
     const ended = expect(httpRequest({ url: '/api/x', method: 'GET' })).rejects.toMatchObject({ answered: false })
     await vi.advanceTimersByTimeAsync(60_000)
     await ended
-    expect(hideLoading).not.toHaveBeenCalled()
-    await vi.advanceTimersByTimeAsync(300)
-    expect(hideLoading).toHaveBeenCalledOnce()
+    expect(loadingWhile).not.toHaveBeenCalled()
     expect(showModal).not.toHaveBeenCalled()
+  })
+
+  test('only what changes something holds the screens, until it has ended or is given up', async () => {
+    const ended = expect(httpRequest({ url: '/api/x', method: 'POST', isChange: true })).rejects.toMatchObject({ answered: false })
+    const [, , giveUp] = vi.mocked(loadingWhile).mock.lastCall!
+    giveUp!()
+    await ended
   })
 
   test('a sign-in says so', async () => {

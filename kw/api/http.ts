@@ -1,6 +1,6 @@
 import { t } from '@/kw/locale'
 import { tell } from '@/kw/locale/dialogs'
-import { hideLoading, showLoading } from '@/platform/feedback'
+import { loadingWhile, showWaiting } from '@/platform/feedback'
 import { goBack, relaunch } from '@/platform/navigation'
 import { accountOf, readSession, removeSession } from './session'
 import { settings } from './settings'
@@ -16,6 +16,8 @@ export interface RequestOptions {
   data?: object | string
   /** Refusals that the caller handles itself. */
   isHandedBack?: (reply: ApiReply) => boolean
+  /** Keeps everybody from tapping and leaving until the answer has come. */
+  isChange?: boolean
 }
 
 export interface UploadOptions {
@@ -43,8 +45,6 @@ export class RequestEnded extends Error {
 const UNREADABLE: ApiReply = { status: false, resData: undefined }
 
 const TIME_OUT = 60_000
-const MASK = ' '
-const MASK_REMAINS = 300
 
 /** Without `needAuth` goes what people do before they have an account: no token, and no session needed. */
 export async function httpRequest(options: RequestOptions, needAuth = true): Promise<HttpReply> {
@@ -54,15 +54,11 @@ export async function httpRequest(options: RequestOptions, needAuth = true): Pro
     throw new RequestEnded(true)
   }
 
-  showLoading(MASK)
   const reply = await send(
     (credential ?? ownCredential())?.baseUrl ?? settings.baseUrl,
     options,
     credential && { Authorization: `Bearer ${credential.token}` },
-  ).finally(() => {
-    // What a screen shows by then, such as the progress of its uploads, stays.
-    setTimeout(() => hideLoading(MASK), MASK_REMAINS)
-  })
+  )
 
   // What was asked for an account that has been left concerns nobody, a success neither.
   if (credential?.isLeft()) throw new RequestEnded(true)
@@ -81,7 +77,7 @@ export async function httpRequest(options: RequestOptions, needAuth = true): Pro
 
 /** Sign-in at the central address. Every answer goes to the caller, refusals and server errors included. */
 export async function login(options: Omit<RequestOptions, 'method'>): Promise<HttpReply> {
-  const reply = await send(settings.baseUrl, { ...options, method: 'POST' })
+  const reply = await send(settings.baseUrl, { ...options, method: 'POST', isChange: true })
   if (reply) return reply
   void tellOnce('登录失败，请检查网络或联系管理员')
   throw new RequestEnded(true)
@@ -98,26 +94,28 @@ export async function uploadFile({ url, path, formData = {} }: UploadOptions): P
     body.append('file', file, file.name)
   }
   const headers = { Authorization: `Bearer ${readSession()?.access ?? ''}`, 'Accept-Language': 'zh-CN' }
-  const reply = await exchange(settings.baseUrl + url, { method: 'POST', headers, body: path ? body : undefined })
+  const reply = await exchange(settings.baseUrl + url, { method: 'POST', headers, body: path ? body : undefined }, true)
   return reply?.data ?? UNREADABLE
 }
 
-async function send(baseUrl: string, { url, method, data }: RequestOptions, headers?: HeadersInit) {
-  if (method === 'GET') return exchange(baseUrl + withQuery(url, data as object), { headers })
+async function send(baseUrl: string, { url, method, data, isChange }: RequestOptions, headers?: HeadersInit) {
+  if (method === 'GET') return exchange(baseUrl + withQuery(url, data as object), { headers }, isChange)
   return exchange(baseUrl + url, {
     method,
     headers: { ...headers, 'Content-Type': 'application/json' },
     body: typeof data === 'object' ? JSON.stringify(data) : data,
-  })
+  }, isChange)
 }
 
 /** One request on the wire; nothing when no answer arrived in time. */
-async function exchange(address: string, init: RequestInit): Promise<HttpReply | undefined> {
+async function exchange(address: string, init: RequestInit, isChange = false): Promise<HttpReply | undefined> {
   const abort = new AbortController()
-  const timer = setTimeout(() => abort.abort(), TIME_OUT)
+  const giveUp = () => abort.abort()
+  const timer = setTimeout(giveUp, TIME_OUT)
+  const answer = fetch(address, { ...init, signal: abort.signal })
+    .then(async (response) => ({ statusCode: response.status, data: parseReply(await response.text(), response.status) }))
   try {
-    const response = await fetch(address, { ...init, signal: abort.signal })
-    return { statusCode: response.status, data: parseReply(await response.text(), response.status) }
+    return await (isChange ? loadingWhile('', answer, giveUp) : showWaiting(answer))
   } catch {
     return undefined
   } finally {

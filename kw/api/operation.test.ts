@@ -35,7 +35,15 @@ test.each<[string, () => unknown, string, string, unknown]>([
   ['a bare list', () => docHistory.customconfshow(['apprk']), 'POST', api.customconfshow, ['apprk']],
 ])('%s', (_, call, method, url, data) => {
   call()
-  expect(vi.mocked(httpRequest).mock.lastCall![0]).toEqual({ method, url, data, isHandedBack: expect.any(Function) })
+  expect(vi.mocked(httpRequest).mock.lastCall![0]).toMatchObject({ method, url, data, isHandedBack: expect.any(Function) })
+})
+
+test('what reads and what changes something do not go by the method', () => {
+  const calls = [() => orderDoc.purchase({}), () => general.addrk({}), () => general.verifyscrap(), () => general.bindproject()]
+  expect(calls.map((call) => {
+    call()
+    return Boolean(vi.mocked(httpRequest).mock.lastCall![0].isChange)
+  })).toEqual([false, true, true, false])
 })
 
 test('people without an account send no token, and a sign-in goes its own way', () => {

@@ -18,21 +18,23 @@ interface Traits<Result, Body> {
   asks?: readonly Question[]
   /** Other refusals that the caller handles, by error code or by what the reply holds. All others are shown and end. */
   handsBack?: readonly string[] | ((reply: ApiReply<Result>) => boolean)
+  /** Something is stored or removed, so nobody can tap anything before the answer has come. */
+  isChange?: boolean
 }
 
 type AnyBody = object | string | undefined
-type Options = Pick<RequestOptions, 'url' | 'data' | 'isHandedBack'>
+type Options = Pick<RequestOptions, 'url' | 'data' | 'isHandedBack' | 'isChange'>
 
 function define<Result, Body>(
   key: UrlKey,
-  { form = (body) => ({ data: body as AnyBody }), asks = [], handsBack = [] }: Traits<Result, Body>,
+  { form = (body) => ({ data: body as AnyBody }), asks = [], handsBack = [], isChange }: Traits<Result, Body>,
   send: (options: Options) => Promise<HttpReply>,
 ): Operation<Result, Body> {
   const isHandedBack = (reply: ApiReply) => asks.some((code) => code === String(reply.errorCode))
     || (typeof handsBack === 'function' ? handsBack(reply as ApiReply<Result>) : handsBack.includes(String(reply.errorCode)))
   const operation = (body: Body) => {
     const { query, data } = form(body)
-    return send({ url: withQuery(api[key], query), data, isHandedBack })
+    return send({ url: withQuery(api[key], query), data, isHandedBack, isChange })
   }
   return Object.assign(operation, { asks }) as Operation<Result, Body>
 }
@@ -42,18 +44,23 @@ export function get<Result = unknown, Body = object | undefined>(key: UrlKey, tr
   return define(key, traits, (options) => httpRequest({ ...options, method: 'GET' }))
 }
 
-/** Sends its body as JSON. */
+/** Changes something; its body travels as JSON. */
 export function post<Result = unknown, Body = AnyBody>(key: UrlKey, traits: Traits<Result, Body> = {}) {
-  return define(key, traits, (options) => httpRequest({ ...options, method: 'POST' }))
+  return define(key, { isChange: true, ...traits }, (options) => httpRequest({ ...options, method: 'POST' }))
+}
+
+/** Reads, though its body travels as JSON. */
+export function postQuery<Result = unknown, Body = AnyBody>(key: UrlKey, traits: Traits<Result, Body> = {}) {
+  return post(key, { isChange: false, ...traits })
 }
 
 export function remove<Result = unknown, Body = AnyBody>(key: UrlKey, traits: Traits<Result, Body> = {}) {
-  return define(key, traits, (options) => httpRequest({ ...options, method: 'DELETE' }))
+  return define(key, { isChange: true, ...traits }, (options) => httpRequest({ ...options, method: 'DELETE' }))
 }
 
 /** For people who have no account yet: goes out without a session. */
 export function postAsGuest<Result = unknown, Body = AnyBody>(key: UrlKey) {
-  return define<Result, Body>(key, {}, (options) => httpRequest({ ...options, method: 'POST' }, false))
+  return define<Result, Body>(key, { isChange: true }, (options) => httpRequest({ ...options, method: 'POST' }, false))
 }
 
 /** Opens a session. Refusals come back, too. */

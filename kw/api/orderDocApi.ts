@@ -1,5 +1,5 @@
 import { uploadFile } from './http'
-import { get, post } from './operation'
+import { get, post, postQuery } from './operation'
 import type { ApiReply, Code, Confirmations, CustomFieldRow, Id, PagedResult, Rows, StoredPicture } from './types'
 import { api } from './urls'
 import { withQuery } from './withQuery'
@@ -8,7 +8,7 @@ export { addck, addrk } from './generalApi'
 
 // Orders
 
-export const purchase = post<PagedResult & { noPassTotal: number, cancelTotal: number }>('purchase')
+export const purchase = postQuery<PagedResult & { noPassTotal: number, cancelTotal: number }>('purchase')
 /** A saved order answers with its id. */
 export const orderadd = post<Id, object>('orderadd', { asks: ['0', '2', '4'] })
 export const orderinit = get<unknown, { orderid: Id }>('orderinit', { form: ({ orderid }) => ({ query: { orderid } }) })
@@ -126,25 +126,25 @@ export const resubmitdoc = post<unknown, Resubmission>('resubmitdoc')
 export const rkverify = post<unknown, StockDocumentAudit>('rkverify')
 /** Error code "2": audited, and there is something to say about it. */
 export const ckverify = post<unknown, StockDocumentAudit>('ckverify', { asks: ['0'], handsBack: ['2'] })
-export const rkckmainquery = post<
+export const rkckmainquery = postQuery<
   { data: StockDocumentSummary, pics?: { id: Id, FileName: string, ImageURL: string }[] },
   { mvdh: string } | { id: Id, isAdd: true, mddirect: 1 | 2 }
 >('rkckmainquery')
-export const rkckbind = post<StockDocument, { mvdh: string, isapp: boolean }>('rkckbind', {
+export const rkckbind = postQuery<StockDocument, { mvdh: string, isapp: boolean }>('rkckbind', {
   form: (body) => ({ query: { mvdh: body.mvdh, isapp: body.isapp }, data: body }),
 })
 export const deleteCKRK = post<unknown, { rkcktype: 1 | 2, mids: Id[] }>('deleteCKRK')
 
 // Purchase demands turned into orders and transfers
 
-export const requireorderchangelyinit = post<unknown, { requireIds: Id[], isApp: true }>('requireorderchangelyinit')
+export const requireorderchangelyinit = postQuery<unknown, { requireIds: Id[], isApp: true }>('requireorderchangelyinit')
 export const requiredirectepur = post<{ id: Id }, object>('requiredirectepur', { asks: ['4'] })
 /** Spells the consent to its question "0" in a way of its own. */
 export const requiredirecttransm = post<{ mid: Id }, object & Pick<Confirmations, 'isconfirm'>>('requiredirecttransm', {
   form: ({ isconfirm, ...body }) => ({ data: { ...body, iscomfirm: isconfirm } }),
   asks: ['0', '4'],
 })
-export const purrequireordereditinit = post<unknown, { orderid: Id }>('purrequireordereditinit')
+export const purrequireordereditinit = postQuery<unknown, { orderid: Id }>('purrequireordereditinit')
 export const requireorderpuredit = post<unknown, object>('requireorderpuredit', { asks: ['0', '2', '4'] })
 
 // Delivery notes

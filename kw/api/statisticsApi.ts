@@ -1,4 +1,4 @@
-import { get, post } from './operation'
+import { get, postQuery } from './operation'
 import type { Code, Id, PagedResult, Paging, Rows } from './types'
 
 interface Ranking extends Paging {
@@ -40,7 +40,7 @@ export interface WarehouseFiguresRow {
 }
 
 export const indexsummary = get<DailySummary>('indexsummary')
-export const indexckmoveinorout = post<PagedResult<WarehouseFiguresRow>, Paging & {
+export const indexckmoveinorout = postQuery<PagedResult<WarehouseFiguresRow>, Paging & {
   ckid: Id
   /** 0 stock, 1 what came in today, 2 what went out. */
   statisticstype: Code
@@ -102,27 +102,27 @@ export interface ProfitToday extends SalesToday {
 
 // Stock-in, stock-out, purchase and sale
 
-export const apprkckinfotendencyanalyse = post<
+export const apprkckinfotendencyanalyse = postQuery<
   Trend,
   { ckid: Id, rkcktype: Code, timetype: Code, statisticstype: Code }
 >('apprkckinfotendencyanalyse')
-export const appsaleinfotendecncyanalyse = post<
+export const appsaleinfotendecncyanalyse = postQuery<
   Trend,
   { ckid: Id, saletype: Code, timetype: Code, statisticstype: Code }
 >('appsaleinfotendecncyanalyse')
-export const apprkckdactypeanalyse = post<
+export const apprkckdactypeanalyse = postQuery<
   DocumentTypes,
   { rktype: Code, timetype: Code, ckid: Id, count: Code, dactype: Code }
 >('apprkckdactypeanalyse')
-export const apprkckhprank = post<
+export const apprkckhprank = postQuery<
   PagedResult<RankingRow>,
   Ranking & { ckid: Id, rkcktype: Code, timetype: Code, statisticstype: Code }
 >('apprkckhprank')
-export const salehprank = post<
+export const salehprank = postQuery<
   PagedResult<RankingRow>,
   Ranking & { ckid: Id, saletype: Code, timetype: Code, statisticstype: Code }
 >('salehprank')
-export const appdailyandmonthdetail = post<
+export const appdailyandmonthdetail = postQuery<
   Rows<PeriodRow>,
   Paging & { selecttime: string, statisticstype: Code, ckid: Id, timetype: Code }
 >('appdailyandmonthdetail')
@@ -156,8 +156,8 @@ interface CategoryShares extends PagedResult<ShareRow> {
 
 export const appckinfoanalyse = get<WarehouseOverview, { ckid: Id }>('appckinfoanalyse')
 export const appckinfohprank = get<Rows<GoodsRankRow>, Ranking & { ckid: Id }>('appckinfohprank')
-export const appckhplbmsldetail = post<CategoryShares, Paging & { ckid: Id, hplbname: string }>('appckhplbmsldetail')
-export const appckhplbamountdetail = post<CategoryShares, Paging & { ckid: Id, hplbname: string }>(
+export const appckhplbmsldetail = postQuery<CategoryShares, Paging & { ckid: Id, hplbname: string }>('appckhplbmsldetail')
+export const appckhplbamountdetail = postQuery<CategoryShares, Paging & { ckid: Id, hplbname: string }>(
   'appckhplbamountdetail',
 )
 
@@ -189,15 +189,15 @@ export interface ExpiryStockRow {
   days?: number
 }
 
-export const querydetentionhp = post<
+export const querydetentionhp = postQuery<
   PagedResult<RetentionRow>,
   Paging & { ckid: Id, detentionorder: Code, detentiontime: Code, hplbindex: string }
 >('querydetentionhp')
-export const queryvalidityhp = post<
+export const queryvalidityhp = postQuery<
   PagedResult<ExpiryRow>,
   Paging & { validitytime: Code, validityorder: Code, hplbindex: string }
 >('queryvalidityhp')
-export const validityhpdetail = post<PagedResult<ExpiryStockRow>, Paging & { hpid: Id }>('validityhpdetail')
+export const validityhpdetail = postQuery<PagedResult<ExpiryStockRow>, Paging & { hpid: Id }>('validityhpdetail')
 
 // Sales volume, summaries and the report of document lines
 
@@ -252,9 +252,9 @@ interface InOutLines extends PagedResult<InOutLineRow> {
   sumzj: number
 }
 
-export const hpsales = post<PagedResult<GoodsSalesRow>, SalesQuery>('hpsales')
-export const customersales = post<PagedResult<CustomerSalesRow>, SalesQuery>('customersales')
-export const salescgsummary = post<Rows<SummaryPoint>, {
+export const hpsales = postQuery<PagedResult<GoodsSalesRow>, SalesQuery>('hpsales')
+export const customersales = postQuery<PagedResult<CustomerSalesRow>, SalesQuery>('customersales')
+export const salescgsummary = postQuery<Rows<SummaryPoint>, {
   depid: Id
   depindex: string
   ckid: Id
@@ -266,7 +266,7 @@ export const salescgsummary = post<Rows<SummaryPoint>, {
   /** 0 purchase, 1 sales, 2 stock-out. */
   doctype: Code
 }>('salescgsummary')
-export const appmovedinfoquery = post<InOutLines, Paging & {
+export const appmovedinfoquery = postQuery<InOutLines, Paging & {
   /** 1 stock-in, 2 stock-out, 0 stock counts; none stands for all. */
   docTypes: number[]
   startTime: string

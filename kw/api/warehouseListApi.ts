@@ -1,4 +1,4 @@
-import { get, post } from './operation'
+import { get, postQuery } from './operation'
 import type { CamelPaging, PagedResult, Paging, WarehouseName } from './types'
 
 export interface WarehouseRow extends WarehouseName {
@@ -16,12 +16,12 @@ export const queryckrightcontrol = get<
 >('queryckrightcontrol')
 export const getCKList = queryckrightcontrol
 /** All warehouses, whatever the user's rights. */
-export const queryck2 = post<
+export const queryck2 = postQuery<
   PagedResult<WarehouseRow>,
   CamelPaging & { ckname: string, isNoCkRightControl: true, isshowstop?: boolean }
 >('queryck2')
 /** Led by the entry "所有仓库" with the id 0. */
-export const queryckinstock = post<PagedResult<WarehouseRow>, { isShowSelfCk: boolean, str?: string }>(
+export const queryckinstock = postQuery<PagedResult<WarehouseRow>, { isShowSelfCk: boolean, str?: string }>(
   'queryckinstock',
 )
 export const queryCk = get<PagedResult<WarehouseRow>, Paging>('queryCk')

@@ -1,4 +1,5 @@
 import { shallowReactive } from 'vue'
+import { heldBy } from './loading'
 import { dismissTopOverlay, overlays } from './overlays'
 
 export interface ModalOptions {
@@ -51,15 +52,15 @@ export function showActionSheet(items: string[], options: ActionSheetOptions = {
 }
 
 /** What lies over all screens and gets the next tap, if anything does. */
-export function topDialog(): symbol | undefined {
-  return (dialogs[0] ?? overlays.at(-1))?.key
+export function topDialog(): unknown {
+  return dialogs[0]?.key ?? heldBy() ?? overlays.at(-1)?.key
 }
 
-/** For the back key: closes what lies over the screens, if anything does. */
+/** For the back key: closes what lies over the screens, if anything does. Work that holds them takes the key and stays. */
 export function dismissTopDialog(): boolean {
   const dialog = dialogs[0]
   dialog?.dismiss()
-  return dialog !== undefined || dismissTopOverlay()
+  return dialog !== undefined || heldBy() !== undefined || dismissTopOverlay()
 }
 
 function ask<T>(describe: (answer: (value: T) => void) => Question): Promise<T> {

@@ -1,7 +1,9 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { type App, createApp, nextTick } from 'vue'
-import { dismissTopDialog, hideLoading, showActionSheet, showLoading, showModal, showOverlay, showToast } from '.'
+import {
+  dismissTopDialog, loadingWhile, showActionSheet, showModal, showOverlay, showToast, showWaiting,
+} from '.'
 import FeedbackLayer from './FeedbackLayer.vue'
 
 let app: App
@@ -58,13 +60,44 @@ it('closes what lies on top for the back key and Escape, and leaves the key alon
   expect(dismissTopDialog()).toBe(false)
 })
 
-it('keeps the mask and the toast apart; a newer toast lives its own time', async () => {
+it('lets everybody go on while something is read, and holds taps and the back key while something is changed', async () => {
   vi.useFakeTimers()
-  showLoading('上传中')
+  const overlay = showOverlay({ emits: ['close'], render: () => 'typed name' })
+  const answers: (() => void)[] = []
+  const work = () => new Promise<void>((resolve) => { answers.push(resolve) })
+  const giveUp = vi.fn(() => answers[1]())
+  const mask = () => document.querySelector('[aria-busy]')
+
+  void showWaiting(work())
+  await nextTick()
+  expect(mask()?.classList).not.toContain('holding')
+  void loadingWhile('', work(), giveUp)
+  void loadingWhile('保存中', work())
+  await nextTick()
+  expect(mask()?.classList).toContain('holding')
+  expect(dismissTopDialog()).toBe(true)
+  await vi.advanceTimersByTimeAsync(9000)
+  expect(text()).toBe('typedname保存中')
+
+  answers[2]()
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(text()).toBe('typedname服务器还没有答复不再等待')
+  await tap('不再等待')
+  expect(giveUp).toHaveBeenCalledOnce()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(mask()?.classList).not.toContain('holding')
+  answers[0]()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(mask()).toBeNull()
+  dismissTopDialog()
+  await overlay
+})
+
+it('lets a newer toast live its own time', async () => {
+  vi.useFakeTimers()
   const first = showToast('第一')
   await vi.advanceTimersByTimeAsync(1000)
   showToast('第二')
-  hideLoading()
   await vi.advanceTimersByTimeAsync(600)
   await first
   expect(text()).toBe('第二')

@@ -1,23 +1,41 @@
-import { shallowRef } from 'vue'
+import { shallowReactive } from 'vue'
+import { current } from '@/platform/navigation/pageStack'
 
-export const loading = shallowRef<{ title: string }>()
-
-/** Covers the screens so that no tap reaches them. There is one mask: a second call only changes its title. */
-export function showLoading(title = ''): void {
-  loading.value = { title }
+export interface Work {
+  title: string
+  /** Lets no tap and no back key through. */
+  isHolding: boolean
+  /** Ends it without an answer. */
+  giveUp?: () => void
+  /** Where somebody waits for it. */
+  screen: unknown
 }
 
-/** With a title, only the mask that shows it. */
-export function hideLoading(title?: string): void {
-  if (title === undefined || loading.value?.title === title) loading.value = undefined
+export const works = shallowReactive(new Set<Work>())
+
+/**
+ * Covers the screens until the work has ended, well or badly: no tap and no back key gets through. Where the work can
+ * be given up, a button offers that after a long wait.
+ */
+export function loadingWhile<T>(title: string, work: Promise<T>, giveUp?: () => void): Promise<T> {
+  return follow({ title, isHolding: true, giveUp, screen: undefined }, work)
 }
 
-/** Shows what is going on until it has ended, well or badly. */
-export async function loadingWhile<T>(title: string, work: Promise<T>): Promise<T> {
-  showLoading(title)
+/** Shows that something is on its way to this screen. Everybody can go on meanwhile. */
+export function showWaiting<T>(work: Promise<T>): Promise<T> {
+  return follow({ title: '', isHolding: false, screen: current.screen }, work)
+}
+
+/** The key of what holds the screens at the moment. */
+export function heldBy(): Work | undefined {
+  return [...works].find(({ isHolding }) => isHolding)
+}
+
+async function follow<T>(work: Work, promise: Promise<T>): Promise<T> {
+  works.add(work)
   try {
-    return await work
+    return await promise
   } finally {
-    hideLoading(title)
+    works.delete(work)
   }
 }
