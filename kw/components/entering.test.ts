@@ -1,8 +1,9 @@
 // @vitest-environment happy-dom
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import { type Component, createApp, h, nextTick, reactive } from 'vue'
+import FeedbackLayer from '@/platform/feedback/FeedbackLayer.vue'
 import { store } from '@/platform/storage'
-import OptionPopup from './OptionPopup.vue'
+import { choose } from './choose'
 import SearchBox from './SearchBox.vue'
 import TapInput from './TapInput.vue'
 import UserName from './UserName.vue'
@@ -16,8 +17,7 @@ function show(part: Component, props: Record<string, unknown> = {}) {
   const element = document.createElement('div')
   document.body.append(element)
   const given = reactive(props)
-  let instance: unknown
-  const app = createApp({ render: () => h(part, { ...given, ref: (made: unknown) => { instance = made } }) })
+  const app = createApp({ render: () => h(part, given) })
   app.config.compilerOptions.isCustomElement = (tag) => tag === 'ww-open-data'
   app.mount(element)
   unmount = () => {
@@ -25,7 +25,7 @@ function show(part: Component, props: Record<string, unknown> = {}) {
     element.remove()
   }
   const find = <E extends HTMLElement>(selector: string) => element.querySelector<E>(selector)!
-  return { element, given, find, instance: instance as InstanceType<typeof OptionPopup> }
+  return { element, given, find }
 }
 
 async function type(field: HTMLInputElement, text: string): Promise<void> {
@@ -78,15 +78,13 @@ describe('tap-to-edit input', () => {
   })
 })
 
-describe('option pop-up', () => {
-  it('answers with the tapped entry itself, and with nothing when another list takes its place', async () => {
-    const { element, instance } = show(OptionPopup)
-    const replaced = instance.choose([1, 3, 6, 13], 'tax')
+describe('list to choose from', () => {
+  it('answers with the tapped entry itself', async () => {
+    const { element } = show(FeedbackLayer)
     const people = [{ name: '王小明' }, { name: 'ww-open-data "userName" "u-17"' }]
-    const chosen = instance.choose(people, 'user')
-    await expect(replaced).resolves.toBeUndefined()
+    const chosen = choose(people, 'user')
     await nextTick()
-    const options = element.querySelectorAll<HTMLElement>('.option')
+    const options = element.querySelectorAll<HTMLElement>('li button')
     expect(options[1].querySelector('ww-open-data')?.getAttribute('openid')).toBe('u-17')
     options[1].click()
     await expect(chosen).resolves.toBe(people[1])

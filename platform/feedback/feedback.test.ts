@@ -44,14 +44,14 @@ it('shows one dialog after the other and tells each caller its own answer', asyn
   expect(await Promise.all([first, second, third])).toEqual([false, 1, true])
 })
 
-it('closes what lies on top for the back key and Escape, and leaves the key alone when there is nothing', async () => {
+it('closes what lies on top for the back key, and leaves the key alone when there is nothing', async () => {
   const overlay = showOverlay({ emits: ['close'], render: () => 'scanner' })
   const question = showModal({ content: '?', showCancel: true })
   const sheet = showActionSheet(['a'])
   const message = showModal({ content: '!' })
   await nextTick()
   expect(dismissTopDialog()).toBe(true)
-  window.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }))
+  dismissTopDialog()
   dismissTopDialog()
   await nextTick()
   expect(text()).toBe('scanner')

@@ -1,4 +1,5 @@
-import { type Component, markRaw, shallowReactive } from 'vue'
+import { type Component, markRaw, shallowReactive, watch } from 'vue'
+import { current } from '@/platform/navigation/pageStack'
 
 interface Overlay {
   key: symbol
@@ -8,6 +9,9 @@ interface Overlay {
 }
 
 export const overlays = shallowReactive<Overlay[]>([])
+
+// They belong to the screen below them.
+watch(() => current.screen, () => [...overlays].forEach(({ close }) => close()))
 
 /**
  * Draws a component over all screens until it emits `close` with its result, or until the back key closes it

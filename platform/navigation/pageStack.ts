@@ -65,6 +65,7 @@ export function startNavigation(given: Configuration): void {
   below = left.below
   setStack([createScreen(window.location.hash, left.values)])
   watch(wantsBackKey, followScreens)
+  window.addEventListener('keydown', pressEscape)
   watchTaps()
   watch(topLayer, coverLastTap, { flush: 'sync' })
 }
@@ -155,6 +156,11 @@ function topLayer(): unknown {
 
 function wantsBackKey(): boolean {
   return topLayer() !== current.screen
+}
+
+/** On a keyboard it closes what lies over a screen, but not the screen. */
+function pressEscape(event: KeyboardEvent): void {
+  if (event.key === 'Escape' && !event.isComposing && takeBackKey()) event.preventDefault()
 }
 
 function takeBackKey(): boolean {
