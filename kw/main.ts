@@ -6,6 +6,7 @@ import { withQuery } from '@/kw/api/withQuery'
 import { dismissTopDialog, topDialog } from '@/platform/feedback'
 import { parseAddress, parseTexts, startNavigation } from '@/platform/navigation'
 import { setTranslator } from '@/platform/translate'
+import { followVisibleHeight } from '@/platform/visibleHeight'
 import App from './App.vue'
 import { firstScreen, launch } from './application'
 import { t } from './locale'
@@ -40,6 +41,7 @@ function report(error: unknown): void {
 }
 
 async function start(): Promise<void> {
+  followVisibleHeight()
   setTranslator(t)
   await loadSettings(window.settingsRequest)
   const { search, hash } = window.location
