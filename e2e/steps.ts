@@ -26,7 +26,7 @@ export function goodsCard(page: Page, name: string): Locator {
 
 /** Reads the dialog that lies over the screen and taps one of its buttons. */
 export async function answer(page: Page, question: string | RegExp, name = '确定'): Promise<void> {
-  const dialog = page.locator('[aria-modal=true]')
+  const dialog = page.locator('[aria-modal=true]').last()
   await expect(dialog).toContainText(question)
   await dialog.getByRole('button', { name, exact: true }).click()
 }

@@ -36,7 +36,7 @@ test('a second tap does not hit what the first one has brought under the finger;
   const questions = ['2', '4'].map((errorCode) => ({ status: false, errorCode, errorMsg: `第${errorCode}问` }))
   await page.route('**/api/RKCk/addrk', (route) => questions.length ? route.fulfill({ json: questions.shift() }) : route.continue())
   await button(page, '保存').click()
-  const dialog = page.locator('[aria-modal=true]')
+  const dialog = page.locator('[aria-modal=true]').last()
   await expect(dialog).toContainText('第2问')
   await tapHurriedly(page, dialog.getByRole('button', { name: '确定' }))
   await expect(dialog).toContainText('第4问')
