@@ -113,7 +113,7 @@ export interface FunctionSwitchRow {
 }
 
 export const queryfunctionasync = get<Rows<FunctionSwitchRow>>('queryfunctionasync')
-export const addfunctionasync = post<unknown, { functions: FunctionSwitchRow[] }>('addfunctionasync', { handsBack: () => true })
+export const addfunctionasync = post<unknown, { functions: FunctionSwitchRow[] }>('addfunctionasync')
 
 // People and partners
 

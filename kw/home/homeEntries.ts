@@ -1,7 +1,7 @@
 import {
-  ClipboardList, Factory, Files, Headset, Monitor, NotebookPen, NotebookText, PackagePlus, PackageSearch, PackageX, ReceiptText,
-  ScanBarcode, ScanLine, ScrollText, Settings, ShelvingUnit, SlidersHorizontal, SquareArrowDown, SquareArrowRight, SquareArrowUp,
-  ToggleRight, Trash, UserRoundCog, UserRoundPlus, UsersRound,
+  ClipboardList, Factory, Files, Headset, LayersMinus, LayersPlus, Monitor, NotebookPen, NotebookText, PackagePlus,
+  PackageSearch, PackageX, ReceiptText, Replace, ScanBarcode, ScanLine, ScrollText, Settings, ShelvingUnit,
+  SlidersHorizontal, ToggleRight, Trash, UserRoundCog, UserRoundPlus, UsersRound,
 } from '@lucide/vue'
 import type { Component } from 'vue'
 import { functionIcons } from '@/kw/components/functionIcons'
@@ -15,6 +15,8 @@ export interface HomeEntry {
   name: string
   icon: Component
   url: ScreenAddress | 'scancode'
+  /** Work of every hour, which a thumb should find first. */
+  isMain?: true
   /** Under this key the device remembers that the user has hidden the entry. */
   pageName?: string
   /** Any of these rights opens it. An entry without rights is for everybody. */
@@ -31,19 +33,19 @@ export interface HomeEntry {
 export const homeEntries: Record<SectionName, HomeEntry[]> = {
   stock: [
     { name: '新增货品', icon: PackagePlus, url: '/pageB/goods/add-goods/add-goods?pageName=homeIndex', pageName: 'addhp', rights: ['addGoods'] },
-    { name: '扫一扫', icon: ScanLine, url: 'scancode' },
+    { name: '扫一扫', icon: ScanLine, url: 'scancode', isMain: true },
     { name: '单据列表', icon: Files, url: '/pageC/docList/docList', pageName: 'docList', refusals: ['seeStockIns', 'seeOwnStockIns', 'seeStockOuts', 'seeOwnStockOuts', 'seeStockCounts', 'seeTransfers'] },
     { name: '库存查询', icon: PackageSearch, url: '/pageB/InventoryQuery/InventoryQuery', pageName: 'kc', rights: ['seeStock'] },
-    { name: '入库', icon: functionIcons.stockIn, url: '/pageC/addCkRk/addCkRk?pageType=rk', pageName: 'rk', rights: ['addStockIns'] },
-    { name: '出库', icon: functionIcons.stockOut, url: '/pageC/addCkRk/addCkRk?pageType=ck', pageName: 'ck', rights: ['addStockOuts'] },
+    { name: '入库', icon: functionIcons.stockIn, url: '/pageC/addCkRk/addCkRk?pageType=rk', pageName: 'rk', rights: ['addStockIns'], isMain: true },
+    { name: '出库', icon: functionIcons.stockOut, url: '/pageC/addCkRk/addCkRk?pageType=ck', pageName: 'ck', rights: ['addStockOuts'], isMain: true },
     { name: '盘点', icon: functionIcons.stockCount, url: '/pageC/addNewCheck/addNewCheck', pageName: 'pd', rights: ['addStockCounts'] },
     { name: '调拨', icon: functionIcons.transfer, url: '/pageC/Transfer/Transfer', pageName: 'db', rights: ['addTransfers'] },
     { name: '序列号查询', icon: ScanBarcode, url: '/pageB/SerialNumQuery/SerialNumQuery', pageName: 'SerialNumQuery', needs: 'serialNumbers' },
     { name: '固定资产', icon: Monitor, url: '/pageA/material/material', pageName: 'material', needs: 'fixedAssets' },
     { name: '库位一览', icon: ShelvingUnit, url: '/pageA/KWBrowse/KWBrowse', pageName: 'kw', needs: 'locations' },
-    { name: '上架', icon: SquareArrowUp, url: '/pageA/ground/ground', pageName: 'sj', needs: 'locations' },
-    { name: '下架', icon: SquareArrowDown, url: '/pageA/undercarriage/undercarriage', pageName: 'xj', needs: 'locations' },
-    { name: '移库', icon: SquareArrowRight, url: '/pageA/shiftPark/shiftPark', pageName: 'yk', needs: 'locations' },
+    { name: '上架', icon: LayersPlus, url: '/pageA/ground/ground', pageName: 'sj', needs: 'locations' },
+    { name: '下架', icon: LayersMinus, url: '/pageA/undercarriage/undercarriage', pageName: 'xj', needs: 'locations' },
+    { name: '移库', icon: Replace, url: '/pageA/shiftPark/shiftPark', pageName: 'yk', needs: 'locations' },
     { name: '报废', icon: Trash, url: '/pageB/scrapList/scrapList?pageSource=1', pageName: 'bf', needs: 'scrapping' },
     { name: '报损', icon: PackageX, url: '/pageB/scrapList/scrapList?pageSource=2', pageName: 'bs', needs: 'lossReports' },
   ],

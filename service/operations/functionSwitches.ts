@@ -11,19 +11,16 @@ interface Row {
   childs?: Row[][]
 }
 
-/** The client shows the text of a refusal only with this code. */
-const EXPLAINED = '-100'
-
 export const functionSwitchOperations = defineOperations({
   queryfunctionasync: ({ world }) => ok({ rows: functionSwitches.map((entry) => rowOf(entry, world)) }),
 
   addfunctionasync({ query, user, world }) {
-    insistOnRight(user, 1, EXPLAINED)
+    insistOnRight(user, 1)
     for (const row of query.list<Row>('functions')) {
       const entry = find(row.key)
-      insist(entry, '没有此功能', EXPLAINED)
+      insist(entry, '没有此功能')
       const reason = !row.value && entry.place?.read(world) ? entry.reasonToStay?.(world) : ''
-      insist(!reason, reason!, EXPLAINED)
+      insist(!reason, reason!)
       save(entry, row, world)
     }
     return ok()
