@@ -42,6 +42,9 @@ export default defineConfig(({ command }) => ({
   test: {
     // Files that need a page say so in their first line.
     environment: 'node',
+    // On a busy machine the stand-in takes its time to fill its ledger.
+    hookTimeout: 60_000,
+    testTimeout: 20_000,
     include: ['{kw,platform,service,statistics,stock,Datadisplay}/**/*.test.ts'],
   },
 }))

@@ -64,7 +64,7 @@ export function useCatalogue(
       ? cutScannedCode(text, { goodsStart, goodsEnd, quantityStart, quantityEnd })
       : { code: text, quantity: 0 }
     searchText.value = scanned.code
-    await show({ scanned })
+    await show({ scanned, fields: emptyGoodsFilter })
   }
 
   async function filterBy(fields: GoodsFilter): Promise<void> {
