@@ -19,7 +19,6 @@ export function activeLanguage(): string {
 /** Resolves once the texts of the language are there. A code without a dictionary shows every text as written. */
 export async function setLanguage(code: string): Promise<void> {
   language.value = code
-  document.documentElement.lang = code === 'zh_CN' ? 'zh-CN' : code.slice(0, 2)
   if (code !== 'en_US') return
   try {
     const { default: entries } = await import('./en_US')
