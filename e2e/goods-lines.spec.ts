@@ -137,7 +137,7 @@ test('a name full of special signs survives selection, sheet and cart', async ({
   const name = '棉布100%&#1'
   await findGoods(page, name)
   await goodsCard(page, name).click()
-  await expect(top(page).getByRole('button', { name, exact: true })).toBeVisible()
+  await expect(top(page).getByRole('dialog').getByRole('button', { name, exact: true })).toBeVisible()
   await enterQuantity(page, '2')
   await top(page).getByRole('radio', { name: '卷(100米)' }).click()
   await expect(top(page).getByText('= 200 米')).toBeVisible()
