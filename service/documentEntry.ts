@@ -31,7 +31,7 @@ export function readEntry(
     lyr: query.text('jhr'), jbr: query.text('jbr'), tel: query.text('tel'), bz: query.text('bz'),
     projectid: query.number('projectid'), orderid: order?.id ?? 0, isTempRk: query.flag('isTempRk'),
     custom: customFields(query.all(), ['res1', 'res2', 'res3', 'res4', 'res5', 'res6', 'res7', 'res8', 'res9']),
-    lines: readLines(world, query),
+    lines: readLines(world, direction, query),
   }
 }
 
@@ -43,11 +43,13 @@ function readDay(text: string): string {
   return [year, month!.padStart(2, '0'), day!.padStart(2, '0')].join('-')
 }
 
-function readLines(world: World, query: Parameters): DocumentLine[] {
+function readLines(world: World, direction: StockDocument['direction'], query: Parameters): DocumentLine[] {
   const [ckid, project] = [query.number('ckid'), query.number('projectid')]
   const rows = query.list<Fields>('crklist')
   insist(rows.length, '请选择货品')
   const dealt = new Set<string>()
+  const atCostPrice = direction === 2 && setting(world, '全局设置', '成本价出库') === '1'
+  const hasTax = setting(world, '全局设置', '税率') === '1'
   return rows.map((row) => {
     const item = byId(world.goods, Number(row.hpid))
     insist(item, '货品不存在')
@@ -58,11 +60,14 @@ function readLines(world: World, query: Parameters): DocumentLine[] {
     insist(!kws || location, `库位${kws}不存在`)
     const batchcode = String(row.batchcode ?? '')
     insist(!batchcode || isKnownBatch(world, item, batchcode), `${item.hpmc}：批次${batchcode}不存在`)
+    const whole = wholeQuantity(rows, row)
     const [dj, taxdj] = [Number(row.dj) || 0, Number(row.taxdj) || 0]
+    const zj = amountOf(world, { msl, whole, price: dj, sent: Number(row.zj) || 0, isOwed: !atCostPrice })
+    const taxzj = amountOf(world, { msl, whole, price: taxdj, sent: Number(row.taxzj) || 0, isOwed: hasTax })
+    insist(zj !== undefined && taxzj !== undefined, `${item.hpmc}：金额与数量、单价不符`)
     return {
       id: world.nextId(), hpid: item.id, msl,
-      dj, zj: amountOf(world, msl, dj, Number(row.zj)),
-      taxrate: Number(row.taxrate) || 0, taxdj, taxzj: amountOf(world, msl, taxdj, Number(row.taxzj)),
+      dj, zj, taxrate: Number(row.taxrate) || 0, taxdj, taxzj,
       kwid: location?.id ?? 0, batchcode, projectid: project > 0 ? project : Math.max(0, Number(row.projectid) || 0),
       serialNos: dealSerialNos(row.serialNos, item, msl, dealt),
       bz: String(row.bz ?? ''),
@@ -77,15 +82,28 @@ function isKnownBatch(world: World, { id }: Goods, batchcode: string): boolean {
   return world.batches.some((batch) => batch.hpid === id && batch.batchCode === batchcode)
 }
 
+/** How closely an amount must follow from a price that was rounded. */
+function tolerance(world: World, msl: number): number {
+  const half = (itemID: string) => 0.5 * 10 ** -Number(setting(world, '财务信息', itemID) || 2)
+  return msl * half('单价小数位数') + half('小数位数') + 1e-6
+}
+
 /**
- * An amount stands as it was typed as long as the rounded price explains it. A line that was spread over storage
- * locations comes as several ones, each with the amount of the whole: there it is computed.
+ * An amount stands as it was sent when quantity and price explain it. A line that was spread over storage locations comes
+ * as several rows, each with the amount of the whole: there it is computed, as it is where none has to be sent.
  */
-function amountOf(world: World, msl: number, price: number, typed: number): number {
-  const places = Number(setting(world, '财务信息', '单价小数位数') || 2)
-  const computed = Math.round(msl * price * 100) / 100
-  const isExplained = Math.abs(typed - computed) <= msl * 0.5 * 10 ** -places + 0.01
-  return isExplained ? typed : computed
+function amountOf(world: World, { msl, whole, price, sent, isOwed }: {
+  msl: number; whole: number; price: number; sent: number; isOwed: boolean
+}): number | undefined {
+  const isExplainedBy = (quantity: number) => Math.abs(sent - quantity * price) <= tolerance(world, quantity)
+  if (isExplainedBy(msl)) return sent
+  return isExplainedBy(whole) || (!sent && !isOwed) ? Math.round(msl * price * 100) / 100 : undefined
+}
+
+/** What a line moves in all, of which a row may be the part at one storage location. */
+function wholeQuantity(rows: Fields[], row: Fields): number {
+  const mark = ({ hpid, batchcode, dj, zj, taxzj }: Fields) => JSON.stringify([hpid, batchcode, dj, zj, taxzj])
+  return exact(rows.filter((other) => mark(other) === mark(row)).reduce((sum, { msl }) => sum + Number(msl), 0))
 }
 
 /** The lines of one goods may all name the serial numbers of the whole; each of them moves only once. */

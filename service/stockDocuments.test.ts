@@ -57,11 +57,13 @@ describe('a stock-in document', () => {
     ['no warehouse', { ckid: '' }, '请选择仓库'],
     ['a type of the other direction', { acttype: '销售出库' }, '入库类型不存在'],
     ['a day to come', { mvdt: '2024-3-6' }, '单据日期不能晚于今天'],
+    ['the amount of another quantity', { crklist: [{ hpid: 0, msl: 7, dj: 2.5, zj: 2.5 }] }, () => `${goods.hpmc}：金额与数量、单价不符`],
+    ['no amount at a price', { crklist: [{ hpid: 0, msl: 7, dj: 2.5 }] }, () => `${goods.hpmc}：金额与数量、单价不符`],
     ['an unknown location', { crklist: [{ hpid: 0, msl: 1, kws: 'Z-99' }] }, '库位Z-99不存在'],
-  ])('is refused with %s', (_, wrong, errorMsg) => {
+  ])('is refused with %s', (_, wrong, reason) => {
     const sent = { ...body('采购入库', [{ msl: 1 }]), ...wrong }
     sent.crklist = sent.crklist.map((line) => ({ ...line, hpid: goods.id }))
-    expect(call('addrk', sent)).toMatchObject({ status: false, errorMsg })
+    expect(call('addrk', sent)).toMatchObject({ status: false, errorMsg: typeof reason === 'string' ? reason : reason() })
   })
 
   it('asks before it breaks the upper limit', () => {

@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest'
-import { addLine, hasBatch, putLine, quantityOf, replaceGoods } from './chosenLines'
+import { addLine, countedBefore, hasBatch, putLine, quantityOf, replaceGoods } from './chosenLines'
 import type { DocumentLine } from './documentLine'
 
 function line(hpid: number, msl: number | null, fields: Partial<DocumentLine> = {}): DocumentLine {
@@ -15,13 +15,22 @@ describe('several lines of a goods', () => {
     expect(quantityOf(twice, 8)).toBeNull()
   })
 
-  test('a stock count takes 0, not nothing, and each location once', () => {
-    const counted = addLine([], line(1, 0, { kws: 'A-01' }), true, 2)
+  test('a stock count takes 0, not nothing', () => {
+    const counted = addLine([], line(1, 0), true, 2)
     expect(counted).toHaveLength(1)
-    expect(addLine(counted, line(1, 5, { kws: 'A-01' }), true, 2)).toBe(counted)
-    expect(addLine(counted, line(1, 5, { kws: 'A-02' }), true, 2)).toHaveLength(2)
     expect(addLine(counted, line(2, null), true, 2)).toBe(counted)
     expect(addLine([], line(1, 0), false, 2)).toEqual([])
+  })
+
+  test.each<[string, Partial<DocumentLine>, string | undefined]>([
+    ['the same location and batch', { kws: 'A-01', batchcode: 'B1' }, '此处该批次已盘点'],
+    ['another batch at the location', { kws: 'A-01', batchcode: 'B2' }, undefined],
+    ['the batch at another location', { kws: 'A-02', batchcode: 'B1' }, undefined],
+    ['a location without batches', { kws: 'B-01' }, '该库位已盘点'],
+    ['another goods', { hpid: 2, kws: 'B-01' }, undefined],
+  ])('counts once: %s', (_name, fields, reason) => {
+    const counted = [line(1, 4, { kws: 'A-01', batchcode: 'B1' }), line(1, 4, { kws: 'B-01' })]
+    expect(countedBefore(counted, line(1, 5, fields))).toBe(reason)
   })
 })
 

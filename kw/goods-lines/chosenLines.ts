@@ -21,13 +21,20 @@ export function batchesOf(lines: DocumentLine[], hpid: number): string[] {
 }
 
 /**
- * Adds a line where a goods may have several. Nothing changes when it has no quantity, or when a stock count already
- * holds the goods at that location. `amountPlaces` are the decimal places of its amount.
+ * Why a stock count cannot take a line beside its others: what lies in one place, and makes up one batch, is counted
+ * once. Counted twice, its difference to the books would be booked twice.
  */
+export function countedBefore(others: DocumentLine[], line: DocumentLine): string | undefined {
+  const isCounted = linesOf(others, line.hpid).some(({ kws, batchcode }) =>
+    (kws || '') === (line.kws || '') && (batchcode || '') === (line.batchcode || ''))
+  if (!isCounted) return undefined
+  return line.batchcode ? '此处该批次已盘点' : '该库位已盘点'
+}
+
+/** Adds a line where a goods may have several. `amountPlaces` are the decimal places of its amount. */
 export function addLine(lines: DocumentLine[], line: DocumentLine, isStockCount: boolean, amountPlaces: number): DocumentLine[] {
   const earlier = linesOf(lines, line.hpid)
-  const isCounted = isStockCount && earlier.some((other) => other.kws && other.kws === line.kws)
-  if (isCounted || !isChosen(line, isStockCount)) return lines
+  if (!isChosen(line, isStockCount)) return lines
   return [...lines, {
     ...line,
     repeatIndex: `${earlier.length > 0 ? 1 : 0}${line.hpid}`,

@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import { type DocumentKind, documentKinds, isDocumentKind } from './documentKinds'
-import { hasAmounts, hasCartSteppers, mayRepeatBatch, needsSerialNumbers, selectionPolicy } from './listPolicy'
+import {
+  hasAmounts, hasCartSteppers, hasSeveralLines, hasSteppers, mayRepeatBatch, needsSerialNumbers,
+} from './listPolicy'
 
 const kinds = Object.keys(documentKinds) as DocumentKind[]
 const plain = { hasBatches: false, mayRepeatGoods: false, serialNumbers: { in: false, out: false } }
@@ -20,11 +22,11 @@ test.each([
   ['serial numbers in', { ...plain, serialNumbers: { in: true, out: false } }, {}, 'ck pd db cg xs ly', 'ck pd db cg xs ly', ''],
   ['serial numbers out', { ...plain, serialNumbers: { in: false, out: true } }, {}, 'rk pd db cg xs ly', 'rk pd db cg xs ly', ''],
   ['batches', { ...plain, hasBatches: true }, {}, '', 'rk ck pd db cg xs ly', 'rk ck pd db cg xs ly'],
-  ['repeated goods', { ...plain, mayRepeatGoods: true }, {}, '', '', 'rk ck pd db cg xs ly'],
+  ['repeated goods', { ...plain, mayRepeatGoods: true }, {}, '', '', 'rk ck db cg xs ly'],
 ])('%s: where quantities step, and where a goods has several lines', (_name, company, profile, inList, inCart, several) => {
-  expect(kindsWhere((kind) => selectionPolicy(kind, company, profile).hasSteppers)).toBe(inList)
+  expect(kindsWhere((kind) => hasSteppers(kind, company, profile))).toBe(inList)
   expect(kindsWhere((kind) => hasCartSteppers(kind, company, profile))).toBe(inCart)
-  expect(kindsWhere((kind) => selectionPolicy(kind, company, profile).hasSeveralLines)).toBe(several)
+  expect(kindsWhere((kind) => hasSeveralLines({ hpid: 1, isStartBatch: true }, kind, company, profile))).toBe(several)
 })
 
 test('a batch stands once where the company repeats no goods and lines name batches', () => {

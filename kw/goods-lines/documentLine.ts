@@ -1,3 +1,4 @@
+import type { Id } from '@/kw/api/types'
 import type { LocationStockRow } from '@/kw/pickers'
 
 /** What lists and lines know of a goods, whichever operation told it. */
@@ -51,6 +52,8 @@ export interface DocumentLine extends Goods {
   /** Name of the storage location; of several the first one and "等库位". */
   kws?: string
   kwArr?: LocationStockRow[]
+  /** The warehouse that they belong to. */
+  locationsIn?: Id
   /** The chosen locations in words, for the cart. */
   kwStr?: string
   /** Stock at the chosen locations. */

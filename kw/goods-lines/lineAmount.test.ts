@@ -2,7 +2,7 @@ import { describe, expect, test } from 'vitest'
 import type { DocumentLine } from './documentLine'
 import {
   type AmountField, type Amounts, countTotals, documentTotals, followEdit, followRate, type ListAmountRule,
-  proposedPrices, settleAmounts, typedFigure,
+  proposedPrices, settleAmounts, typedFigure, withQuantity,
 } from './lineAmount'
 
 const places = { msl: 2, dj: 2, zj: 2 }
@@ -65,6 +65,11 @@ describe('lines of a list', () => {
     ['priced with tax', { msl: 2, taxdj: 113, taxRate: 13 }, { ...tax, taxInclusive: true }, true, { dj: 100, zj: 200, taxzj: 226 }],
   ] as [string, Partial<DocumentLine>, ListAmountRule, boolean, Amounts][])('%s', (_name, fields, rule, keepAmount, expected) => {
     expect(settleAmounts(line(fields), rule, keepAmount)).toMatchObject(expected)
+  })
+
+  test('a scanned quantity brings its amounts along', () => {
+    expect(withQuantity(line({ msl: 1, dj: 2.5, zj: 2.5 }), 7, noTax)).toMatchObject({ msl: 7, zj: 17.5 })
+    expect(withQuantity(line({ dj: 100 }), 2, tax)).toMatchObject({ zj: 200, taxzj: 226 })
   })
 
   test('the price that the server proposes', () => {

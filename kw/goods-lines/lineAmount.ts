@@ -87,6 +87,12 @@ export function settleAmounts(line: DocumentLine, rule: ListAmountRule, keepAmou
   return { ...amounts, ...followQuantity({ ...line, ...amounts }, rule) }
 }
 
+/** The line with a quantity that nobody has typed, such as a scanned one: amounts of the old quantity go. */
+export function withQuantity(line: DocumentLine, msl: number | null, rule: ListAmountRule): DocumentLine {
+  const changed = { ...line, msl }
+  return { ...changed, ...settleAmounts(changed, rule) }
+}
+
 /** The first prices of a goods, from the price that the server proposes. */
 export function proposedPrices(proposed: Numeric, rule: ListAmountRule): { dj: Figure, taxdj: Figure } {
   if (!(Number(proposed) > 0)) return { dj: '', taxdj: '' }

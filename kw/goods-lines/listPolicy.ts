@@ -1,23 +1,20 @@
 import type { UserProfile } from '@/kw/api/session'
 import type { CompanySettings } from '@/kw/company/company'
 import { type DocumentKind, documentKinds } from './documentKinds'
+import type { Goods } from './documentLine'
 
 type Company = Pick<CompanySettings, 'hasBatches' | 'mayRepeatGoods' | 'serialNumbers'>
 
-/** How lines come about in the goods selection. */
-export interface SelectionPolicy {
-  /** Each entry makes a line of its own; else a goods has one line, which changes. */
-  hasSeveralLines: boolean
-  hasSteppers: boolean
+/** Whether each entry of a goods makes a line of its own; else it has one line, which changes. */
+export function hasSeveralLines(goods: Goods, kind: DocumentKind, company: Company, profile: UserProfile): boolean {
+  if (kind !== 'pd') return company.mayRepeatGoods || company.hasBatches
+  return Boolean(profile.isstratkw) || (company.hasBatches && Boolean(goods.isStartBatch))
 }
 
-export function selectionPolicy(kind: DocumentKind, company: Company, profile: UserProfile): SelectionPolicy {
-  const countsByLocation = Boolean(profile.isstratkw) && kind === 'pd'
+/** Whether quantities step in the goods selection, where nothing but them has to be entered. */
+export function hasSteppers(kind: DocumentKind, company: Company, profile: UserProfile): boolean {
   const needsLocation = Boolean(profile.isstratkw) && documentKinds[kind].location === 'required'
-  return {
-    hasSeveralLines: company.mayRepeatGoods || company.hasBatches || countsByLocation,
-    hasSteppers: !company.mayRepeatGoods && !company.hasBatches && !needsLocation && !needsSerialNumbers(kind, company),
-  }
+  return !company.mayRepeatGoods && !company.hasBatches && !needsLocation && !needsSerialNumbers(kind, company)
 }
 
 export function hasCartSteppers(kind: DocumentKind, company: Company, profile: UserProfile): boolean {

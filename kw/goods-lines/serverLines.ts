@@ -1,3 +1,4 @@
+import type { Id } from '@/kw/api/types'
 import type { CustomValues, DocumentLine, Goods, ServerRow } from './documentLine'
 
 /**
@@ -41,13 +42,14 @@ export function readGoods(row: ServerRow): Goods {
   }
 }
 
-/** A line out of a stored document. */
-export function readLine(row: ServerRow, prefix: CustomPrefix): DocumentLine {
+/** A line out of a stored document, whose warehouse its locations belong to. */
+export function readLine(row: ServerRow, prefix: CustomPrefix, warehouse?: Id): DocumentLine {
   return {
     msl: null,
     taxRate: 0,
     ...read(row, { ...GOODS_NAMES, ...LINE_NAMES }),
     hpid: Number(row.hpid),
+    locationsIn: warehouse,
     shownFields: shownFields(row),
     custom: customIn(row, prefix),
     goodsCustom: customIn(row, 'HpRes'),
@@ -68,7 +70,7 @@ export function customBody(custom: CustomValues = {}, prefix: 'res' | 'movedRes'
 /** All that the server had told, under its own names, with what was entered since: so orders are sent. */
 export function wholeLineBody({ record = {}, custom, ...fields }: DocumentLine): ServerRow {
   const names: Record<string, string[]> = { ...GOODS_NAMES, ...LINE_NAMES }
-  const entered = Object.entries({ ...fields, shownFields: undefined, goodsCustom: undefined })
+  const entered = Object.entries({ ...fields, shownFields: undefined, goodsCustom: undefined, locationsIn: undefined })
     .map(([field, value]) => [names[field]?.find((name) => name in record) ?? field, value])
   return { ...record, ...Object.fromEntries(entered), id: undefined, ...customBody(custom, 'res') }
 }

@@ -951,6 +951,8 @@ export default {
   '入库明细': 'Inbound Details',
   '出库明细': 'Outbound Details',
   '盘点明细': 'Count Details',
+  '该库位已盘点': 'This location has been counted',
+  '此处该批次已盘点': 'This batch has been counted here',
   '至': 'to',
   '登录信息已失效，请重新登录': 'Login Expired, Please Relogin',
   '已出库': 'Outbound Done',

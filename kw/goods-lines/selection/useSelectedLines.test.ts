@@ -21,7 +21,7 @@ function selectionOf(lines: DocumentLine[], kind: DocumentKind = 'rk', hasSevera
     setup() {
       onAnnounced('getHp', (changed) => { opener.lines = changed })
       onAnnounced('hpCar', (changed) => { opener.lines = changed })
-      selected = useSelectedLines(lines, { kind, hasSeveralLines, isListed: () => true })
+      selected = useSelectedLines(lines, { kind, hasSeveralLines: () => hasSeveralLines, isListed: () => true })
       return () => null
     },
   })

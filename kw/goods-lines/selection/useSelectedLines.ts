@@ -5,7 +5,7 @@ import { announce, onAnnounced } from '@/platform/navigation'
 import { readStored } from '@/platform/storage'
 import { addLine, linesOf, putLine, replaceGoods } from '../chosenLines'
 import type { DocumentKind } from '../documentKinds'
-import type { DocumentLine, Rate } from '../documentLine'
+import type { DocumentLine, Goods, Rate } from '../documentLine'
 import { settleAmounts } from '../lineAmount'
 import { listAmountRule } from '../listAmountRule'
 
@@ -18,7 +18,7 @@ export function useSelectedLines(
   { kind, hasSeveralLines, isListed }: {
     kind: DocumentKind
     /** Each entry makes a line of its own; else a goods has one line, which changes. */
-    hasSeveralLines: boolean
+    hasSeveralLines: (goods: Goods) => boolean
     /** Amounts are brought in order for the goods that the list shows. */
     isListed: (hpid: number) => boolean
   },
@@ -46,7 +46,7 @@ export function useSelectedLines(
 
   /** The line that an entry starts from: the goods' own one, or a new one. */
   function lineFor(goods: DocumentLine): DocumentLine {
-    const line = { ...goods, ...hasSeveralLines ? undefined : heldLine(goods.hpid) }
+    const line = { ...goods, ...hasSeveralLines(goods) ? undefined : heldLine(goods.hpid) }
     return { ...line, taxRate: line.taxRate ?? readStored<Rate>('taxRate') ?? 0 }
   }
 
@@ -59,7 +59,7 @@ export function useSelectedLines(
 
   /** Takes a line that was confirmed in the sheet. */
   function take(line: DocumentLine): void {
-    if (!hasSeveralLines) put(line, !companySettings().isOutAtCostPrice)
+    if (!hasSeveralLines(line)) put(line, !companySettings().isOutAtCostPrice)
     else change(addLine(lines.value, line, isStockCount, listAmountRule().places.zj))
   }
 

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import { type DocumentLine, splitByLocation } from '@/kw/goods-lines'
-import { lineFrom, withoutLocations, withStockFigures } from '@/kw/stock-documents/documentLines'
+import { lineFrom } from '@/kw/stock-documents/documentLines'
 import { documentBody } from './documentBody'
 import { headerFrom, type Mode, newHeader, today } from './documentHeader'
 
@@ -70,13 +70,4 @@ describe('a stored document', () => {
     })
     expect(lineFrom(row, false)).toMatchObject({ msl: 10, dj: 0, zj: 0, taxdj: 0, taxzj: 0, taxRate: 0 })
   })
-})
-
-it('moves lines to another warehouse: its stock, and no location of the old one', () => {
-  const [moved, unknown] = withStockFigures(withoutLocations([spread, { ...line, hpid: 8 }]), [
-    { hpid: 7, bckkc: 12, hpsx: 100, canusekc: 11 },
-  ])
-  expect(moved).toMatchObject({ kws: '', kcsl: 12, hpsx: 100, canUseKcsl: 11 })
-  expect(splitByLocation([moved!])).toHaveLength(1)
-  expect(unknown).toMatchObject({ hpid: 8, msl: 10 })
 })

@@ -1,11 +1,10 @@
-import { reactive } from 'vue'
-import { currentstockquery, rkckbind } from '@/kw/api/generalApi'
+import { reactive, toRef } from 'vue'
+import { rkckbind } from '@/kw/api/generalApi'
 import type { Id, StoredPicture } from '@/kw/api/types'
-import { kinds } from '@/kw/documents/kinds'
-import type { DocumentLine } from '@/kw/goods-lines'
+import { type DocumentLine, moveToWarehouse } from '@/kw/goods-lines'
 import { arePicturesUnderWay, type ImageItem, inTurn, isFile, withStored } from '@/kw/pictures'
 import { type Direction, laterDate } from '@/kw/stock-documents/directions'
-import { lineFrom, withoutLocations, withStockFigures } from '@/kw/stock-documents/documentLines'
+import { lineFrom } from '@/kw/stock-documents/documentLines'
 import { type DocumentHeader, headerFrom, type Mode, newHeader, today } from './documentHeader'
 
 /** A stock-in or stock-out document while it is being entered. */
@@ -38,7 +37,7 @@ export async function loadStockDocument(document: StockDocument, mvdh: string, c
   const { movem, moveds, pics } = data.resData
   const isCopy = document.mode === 'copy'
   document.header = headerFrom(movem, document.mode)
-  if (document.mode !== 'repeat') document.lines = moveds.map((line) => lineFrom(line, !isCopy || copy.hasPrices))
+  if (document.mode !== 'repeat') document.lines = moveds.map((line) => lineFrom(line, !isCopy || copy.hasPrices, movem.ckid))
   if (isCopy && !copy.hasPictures) return
   takeAttachments(document, pics?.rows)
   if (arePicturesUnderWay()) void inTurn(() => loadAttachments(document, mvdh))
@@ -57,15 +56,5 @@ function takeAttachments(document: StockDocument, rows: StoredPicture[] = []): v
 
 /** Goods that were chosen already stay, and show what the new warehouse holds of them. */
 export async function takeLinesTo(document: StockDocument, ckid: Id): Promise<void> {
-  if (document.lines.length === 0) return
-  document.lines = withoutLocations(document.lines)
-  const { data } = await currentstockquery({
-    ckid,
-    hpids: [...new Set(document.lines.map(({ hpid }) => hpid))],
-    kwsrequsets: [],
-    kwsstrategy: '',
-    mvdt: '',
-    selecthptype: kinds[document.direction].goodsCode,
-  })
-  if (document.header.warehouse.id === ckid) document.lines = withStockFigures(document.lines, data.resData.rows)
+  await moveToWarehouse(toRef(document, 'lines'), ckid, document.direction, () => document.header.warehouse.id)
 }

@@ -1,0 +1,57 @@
+import type { Ref } from 'vue'
+import { currentstockquery, type StockFigures } from '@/kw/api/generalApi'
+import { readProfile } from '@/kw/api/session'
+import type { Id } from '@/kw/api/types'
+import { kinds } from '@/kw/documents/kinds'
+import { t } from '@/kw/locale'
+import { type DocumentKind, documentKinds } from './documentKinds'
+import type { DocumentLine } from './documentLine'
+
+/**
+ * To be called when the warehouse of a document was chosen or cleared: its lines show what lies there of their goods, and
+ * lose storage locations that belong to another one. What a stock count finds in the books, the server says when it is saved.
+ * `current` is the warehouse that the document has when the answer arrives.
+ */
+export async function moveToWarehouse(
+  lines: Ref<DocumentLine[]>, ckid: Id, kind: DocumentKind, current: () => Id,
+): Promise<void> {
+  if (ckid) lines.value = lines.value.map((line) => isPlacedElsewhere(line, ckid) ? withoutLocation(line) : line)
+  if (lines.value.length === 0 || kind === 'pd') return
+  const { data } = await currentstockquery({
+    ckid,
+    hpids: [...new Set(lines.value.map(({ hpid }) => hpid))],
+    kwsrequsets: [],
+    kwsstrategy: '',
+    mvdt: '',
+    selecthptype: kind === 'db' ? 3 : kinds[kind].goodsCode,
+  })
+  if (current() === ckid) lines.value = withStockFigures(lines.value, data.resData.rows)
+}
+
+/** Which goods still need a storage location before their document can be saved, in words. */
+export function missingLocations(lines: DocumentLine[], kind: DocumentKind): string | undefined {
+  if (!readProfile().isstratkw || documentKinds[kind].location !== 'required') return undefined
+  const names = [...new Set(lines.filter(({ kws }) => !kws).map(({ hpmc }) => hpmc))]
+  if (names.length === 0) return undefined
+  const others = names.length > 3 ? ` ${t('等')}${names.length}${t('种')}` : ''
+  return `${t('请选择库位')}：${names.slice(0, 3).join('、')}${others}`
+}
+
+function isPlacedElsewhere({ kws, locationsIn }: DocumentLine, ckid: Id): boolean {
+  return Boolean(kws) && String(locationsIn) !== String(ckid)
+}
+
+function withoutLocation(line: DocumentLine): DocumentLine {
+  return { ...line, kws: '', kwArr: undefined, kwStr: undefined, kwkcsl: undefined, kwNumber: undefined }
+}
+
+/** The stock of a line with a location is what lies there. */
+function withStockFigures(lines: DocumentLine[], figures: StockFigures[]): DocumentLine[] {
+  const figuresOf = new Map(figures.map((row) => [Number(row.hpid), row]))
+  return lines.map((line) => {
+    const row = figuresOf.get(line.hpid)
+    if (!row) return line
+    const { bckkc, hpsx, hpxx, canusekc, cklimitmsl, remaincklimit } = row
+    return { ...line, kcsl: line.kws ? line.kcsl : bckkc, hpsx, hpxx, canUseKcsl: canusekc, cklimitmsl, remaincklimit }
+  })
+}
