@@ -195,3 +195,32 @@ test('who may not see prices finds none in the sheet and in the cart', async ({ 
   await expect(top(page).locator('.line-totals')).toContainText('数量1')
   await expect(top(page).locator('.line-totals')).not.toContainText('金额')
 })
+
+test('a line opens before slow answers; each is shown when it comes, and only in its own line', async ({ page, service, signIn, open }) => {
+  configure(service.world, { ...simple, 批次: '1' })
+  const [location] = service.world.locations
+  const held: Record<string, () => void> = {}
+  for (const operation of ['djiswhowedit', 'querykwinfo']) {
+    await page.route((url) => url.pathname.endsWith(operation), async (route) => {
+      await new Promise<void>((release) => { held[operation] = release })
+      await route.continue()
+    })
+  }
+  await signIn()
+  await open(address(SELECTION, { pageType: 'rk', ckid: location!.ckid }))
+  await goodsCard(page, '安全帽').click()
+  await enterQuantity(page, '2')
+  await expect(top(page).getByText('单价')).toHaveCount(0)
+  held.djiswhowedit!()
+  await expect(top(page).getByText('单价', { exact: true })).toBeVisible()
+  await expect(top(page).getByRole('textbox', { name: '数量' })).toHaveValue('2')
+
+  await scan(page, '扫描库位', location!.name)
+  await expect.poll(() => held.querykwinfo).toBeDefined()
+  await top(page).getByRole('button', { name: '取消' }).last().click()
+  await goodsCard(page, '反光背心').click()
+  const answer = page.waitForResponse(/querykwinfo/)
+  held.querykwinfo!()
+  await answer
+  await expect(field(page, '库位')).not.toContainText(location!.name)
+})

@@ -2,7 +2,6 @@ import {
   type BatchRecord, djiswhowedit, getprojectmsl, type PriceRights, querykwinfo, queryhpbatchinfo_1_0,
 } from '@/kw/api/generalApi'
 import type { Id } from '@/kw/api/types'
-import { tell } from '@/kw/locale/dialogs'
 import type { LocationStockRow } from '@/kw/pickers'
 import { type DocumentKind, documentKinds } from '../documentKinds'
 import type { DocumentLine } from '../documentLine'
@@ -20,7 +19,7 @@ export async function loadPriceRights(kind: DocumentKind, isRequisition: boolean
   return data.resData
 }
 
-/** The location that a scanned text names. The user is told when there is none. */
+/** The location that a scanned text names. */
 export async function findLocation(place: GoodsPlace, kind: DocumentKind, name: string): Promise<LocationStockRow | undefined> {
   const { data } = await querykwinfo({
     ckid: place.ckid,
@@ -32,13 +31,11 @@ export async function findLocation(place: GoodsPlace, kind: DocumentKind, name: 
     pagesize: 10,
     isCompleteMatch: true,
   })
-  const [location] = data.resData.rows
-  if (!location) await tell('库位不存在')
-  return location
+  return data.resData.rows[0]
 }
 
-/** The batch that a scanned text names. The user is told when no batch is like it. */
-export async function findBatch(place: GoodsPlace, batchCode: string): Promise<BatchRecord | undefined> {
+/** The batches whose numbers hold a scanned text. */
+export async function findBatches(place: GoodsPlace, batchCode: string): Promise<BatchRecord[]> {
   const { data } = await queryhpbatchinfo_1_0({
     hpid: place.hpid,
     isOnlyShowStock: false,
@@ -51,9 +48,7 @@ export async function findBatch(place: GoodsPlace, batchCode: string): Promise<B
     pageindex: 1,
     pagesize: 999,
   })
-  const { rows } = data.resData
-  if (rows.length === 0) await tell('批次不存在')
-  return rows.find((batch) => batch.batchCode === batchCode)
+  return data.resData.rows
 }
 
 /** What a line says of its project: its name, and the stock of the goods that it holds. */

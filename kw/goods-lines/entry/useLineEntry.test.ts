@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { RequestEnded } from '@/kw/api/http'
 import type { DocumentLine } from '../documentLine'
 import { useLineEntry } from './useLineEntry'
 
@@ -52,4 +53,12 @@ test('an emptied quantity is none, and steps stop at 0', () => {
   expect(entry.line.value.msl).toBeNull()
   entry.stepQuantity(1)
   expect(entry.line.value.msl).toBe(1)
+})
+
+test('an answer that comes when the line is closed changes no other line', async () => {
+  const entry = entryOf()
+  const late = entry.whileOpen(Promise.resolve('A-01'))
+  entry.start({ hpid: 2, msl: 1 }, { places, taxInclusive: false })
+  await expect(late).rejects.toBeInstanceOf(RequestEnded)
+  await expect(entry.whileOpen(Promise.resolve('A-02'))).resolves.toBe('A-02')
 })

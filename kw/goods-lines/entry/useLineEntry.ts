@@ -1,5 +1,6 @@
 import { computed, shallowRef } from 'vue'
 import type { BatchRecord } from '@/kw/api/generalApi'
+import { RequestEnded } from '@/kw/api/http'
 import type { LocationStockRow } from '@/kw/pickers'
 import { accAdd, accDiv, accMul, subtr } from '@/platform/decimal'
 import { ofBatch } from '../batches/batches'
@@ -21,10 +22,29 @@ export function useLineEntry({ isStockCount = false } = {}) {
   /** The quantity in the chosen unit. */
   const quantity = computed(() => line.value.msl == null ? null : accDiv(line.value.msl, unitSize.value))
 
+  /** Tells the lines apart that are entered one after the other. */
+  let turn = 0
+
   function start(handedIn: DocumentLine, amountRule: AmountRule): void {
+    end()
     isSecondUnit.value = false
     rule.value = amountRule
     line.value = { ...handedIn, currentDw: handedIn.jldw }
+  }
+
+  function end(): void {
+    turn += 1
+  }
+
+  /**
+   * Waits for an answer about this line: what somebody picks, scans, or the server knows. Once the line is closed, nothing
+   * follows from it, so that no other line gets it.
+   */
+  async function whileOpen<T>(answer: Promise<T>): Promise<T> {
+    const asked = turn
+    const value = await answer
+    if (asked !== turn) throw new RequestEnded(true)
+    return value
   }
 
   function change(fields: Partial<DocumentLine>): void {
@@ -98,7 +118,7 @@ export function useLineEntry({ isStockCount = false } = {}) {
 
   return {
     line, rule, isSecondUnit, hasSecondUnit, quantity,
-    start, change, enterQuantity, stepQuantity, chooseUnit, takeCounted, takeLocation, takeBatch,
+    start, end, whileOpen, change, enterQuantity, stepQuantity, chooseUnit, takeCounted, takeLocation, takeBatch,
     enterAmount, setRate, setTaxInclusive, result,
   }
 }
