@@ -31,14 +31,18 @@ export interface UploadOptions {
  * The request has come to nothing and the user has been told why; nobody needs to catch this.
  *
  * `answered` is false when the server never answered and nothing has been shown. A form that saves then says so
- * itself, because its user would believe it done.
+ * itself, because its user would believe it done. `refusal` is what the server has against it: trying again cannot help.
  */
 export class RequestEnded extends Error {
   override name = 'RequestEnded'
 
-  constructor(readonly answered: boolean) {
+  constructor(readonly answered: boolean, readonly refusal?: string) {
     super(answered ? 'The user has been told' : 'No answer')
   }
+}
+
+export function refusalIn(error: unknown): string | undefined {
+  return error instanceof RequestEnded ? error.refusal : undefined
 }
 
 /** Stands for an answer that is no JSON object. */
@@ -66,7 +70,9 @@ export async function httpRequest(options: RequestOptions, needAuth = true): Pro
   const { statusCode, data } = reply
   if (!isFailure(reply)) {
     if (data.status || options.isHandedBack?.(data)) return reply
-    void tellOnce(data.msg || data.errorMsg || `${t('请求失败，请检查网络或联系管理员')},errCode:${statusCode}`)
+    const refusal = data.msg || data.errorMsg || undefined
+    void tellOnce(refusal || `${t('请求失败，请检查网络或联系管理员')},errCode:${statusCode}`)
+    throw new RequestEnded(true, refusal)
   } else if (statusCode >= 500) {
     void tellOnce('服务器错误！请联系管理员处理')
   } else {

@@ -1,8 +1,13 @@
 import { ref } from 'vue'
+import { refusalIn } from '@/kw/api/http'
 
-/** For what a screen cannot do without: tells whether it has failed, so that the screen can offer `TryAgain`. */
+/**
+ * For what a screen cannot do without: tells whether it has failed, and why the server refuses, so that the screen can
+ * show `TryAgain`.
+ */
 export function useAttempt(action: () => Promise<unknown>) {
   const hasFailed = ref(false)
+  const refusal = ref<string>()
 
   async function attempt(): Promise<void> {
     hasFailed.value = false
@@ -10,9 +15,10 @@ export function useAttempt(action: () => Promise<unknown>) {
       await action()
     } catch (error) {
       hasFailed.value = true
+      refusal.value = refusalIn(error)
       throw error
     }
   }
 
-  return { hasFailed, attempt }
+  return { hasFailed, refusal, attempt }
 }

@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest'
+import { RequestEnded } from '@/kw/api/http'
 import { type Page, type PageRequest, usePagedList } from './usePagedList'
 
 /** A server whose answers arrive when the test says so. */
@@ -14,7 +15,7 @@ function serverOf(count: number, hasTotal = true) {
     asked.push({
       ...request,
       answer: () => (resolve({ rows, total: hasTotal ? count : undefined }), settled()),
-      refuse: () => (reject(new Error('refused')), settled()),
+      refuse: () => (reject(new RequestEnded(true, '无此权限')), settled()),
     })
   })
   return { asked, load }
@@ -41,7 +42,7 @@ describe('paged list', () => {
     void list.reload('b')
     await asked[1].answer()
     void list.loadMore()
-    const failure = expect(outdated).rejects.toThrow('refused')
+    const failure = expect(outdated).rejects.toThrow(RequestEnded)
     await asked[0].refuse()
     await failure
     expect(list).toMatchObject({ rows: ['b1', 'b2'], loading: 'more', failed: undefined })
@@ -53,10 +54,10 @@ describe('paged list', () => {
     const list = usePagedList(load, { pageSize: 2, filter: 'a' })
     void list.reload()
     await asked[0].answer()
-    const refused = expect(list.loadMore()).rejects.toThrow('refused')
+    const refused = expect(list.loadMore()).rejects.toThrow(RequestEnded)
     await asked[1].refuse()
     await refused
-    expect(list).toMatchObject({ rows: ['a1', 'a2'], failed: 'more', finished: false, loading: undefined })
+    expect(list).toMatchObject({ rows: ['a1', 'a2'], failed: 'more', refusal: '无此权限', finished: false, loading: undefined })
     void list.retry()
     expect(asked[2].page).toBe(2)
     await asked[2].answer()
@@ -74,7 +75,7 @@ describe('paged list', () => {
     const list = usePagedList(load, { filter: 'a' })
     void list.reload()
     await asked[0].answer()
-    const refused = expect(list.reload('b')).rejects.toThrow('refused')
+    const refused = expect(list.reload('b')).rejects.toThrow(RequestEnded)
     await asked[1].refuse()
     await refused
     expect(list).toMatchObject({ rows: [], total: undefined, failed: 'start' })
@@ -89,7 +90,7 @@ describe('paged list', () => {
       void list.loadMore()
       await asked[page].answer()
     }
-    const refused = expect(list.reload()).rejects.toThrow('refused')
+    const refused = expect(list.reload()).rejects.toThrow(RequestEnded)
     await asked[3].refuse()
     await refused
     expect(list).toMatchObject({ rows: ['a1', 'a2', 'a3', 'a4', 'a5', 'a6'], failed: 'refresh' })

@@ -1,4 +1,5 @@
 import { reactive, shallowReactive, toRaw } from 'vue'
+import { refusalIn } from '@/kw/api/http'
 
 export interface PageRequest<Filter> {
   /** Counted from 1. */
@@ -25,6 +26,8 @@ export interface ShownList<Row> {
   loading?: ListRequest
   /** What did not arrive; `retry` asks for it again. */
   failed?: ListRequest
+  /** Why the server has refused it. */
+  refusal?: string
   /** Everything that matches is there. */
   finished: boolean
   loadMore: () => Promise<void>
@@ -62,6 +65,7 @@ export function usePagedList<Row, Filter = undefined>(
     total: undefined,
     loading: undefined,
     failed: undefined,
+    refusal: undefined,
     finished: false,
     reload,
     narrow: (change) => reload({ ...list.filter, ...change }),
@@ -102,8 +106,12 @@ export function usePagedList<Row, Filter = undefined>(
     let answer: Page<Row> | undefined
     list.loading = request
     list.failed = undefined
+    list.refusal = undefined
     try {
       answer = await load({ page, pageSize: size, filter: current })
+    } catch (error) {
+      if (asked === query) list.refusal = refusalIn(error)
+      throw error
     } finally {
       if (asked === query) {
         list.loading = undefined

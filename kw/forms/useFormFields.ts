@@ -42,7 +42,7 @@ export function useFormFields(page: FormPage, loadCaptions: () => Promise<Custom
     isRequired: display.value.isMarkedRequired(key),
   })))
 
-  const { hasFailed, attempt: load } = useAttempt(async () => {
+  const { hasFailed, refusal, attempt: load } = useAttempt(async () => {
     const [{ data }, captions] = await Promise.all([customconfshow([page]), loadCaptions()])
     setup.value = { display: new FieldDisplay(data.resData.rows), captions }
     known.set(key, setup.value)
@@ -75,6 +75,7 @@ export function useFormFields(page: FormPage, loadCaptions: () => Promise<Custom
     /** False until the company's settings are there: what is shown until then is not all. */
     isLoaded: computed(() => setup.value !== undefined),
     hasFailed,
+    refusal,
   }
 }
 

@@ -82,6 +82,7 @@ export function useHeaderForm<Header extends HeaderRecord>(header: Ref<Header>, 
     /** The company's settings are there, too: nothing will be added to what is shown. */
     isWhole: settings.isLoaded,
     hasFailed: computed(() => record.hasFailed.value || settings.hasFailed.value && !settings.isLoaded.value),
+    refusal: computed(() => record.hasFailed.value ? record.refusal.value : settings.refusal.value),
     load,
     enter,
     choose,
