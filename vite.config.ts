@@ -24,6 +24,8 @@ export default defineConfig(({ command }) => ({
     outDir: `${root}dist/${frontEnd}`,
     emptyOutDir: true,
     target: 'es2020',
+    // An iPhone keeps a module that could not be preloaded, and then no second try helps.
+    modulePreload: false,
     chunkSizeWarningLimit: 1200,
     rolldownOptions: {
       // Whoever takes one part from an area's index does not load the others: an index only names them.

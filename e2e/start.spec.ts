@@ -38,6 +38,15 @@ for (const file of ['settings.json', '*.js', '*.css']) {
   })
 }
 
+test('phones of 2020 bring less along, and get it', async ({ page, signIn }) => {
+  await page.addInitScript(() => {
+    for (const name of ['at', 'findLast', 'findLastIndex']) delete (Array.prototype as unknown as Record<string, unknown>)[name]
+    delete (Object as Partial<ObjectConstructor>).hasOwn
+  })
+  await signIn()
+  await expect(page.getByText('库存管理')).toBeVisible()
+})
+
 test('a client that was open while it was updated finds its screens again', async ({ page, signIn, open, consoleErrors }) => {
   await signIn()
   let isRestarted = false

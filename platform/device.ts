@@ -40,7 +40,10 @@ export async function saveImageToAlbum(address: string, name: string): Promise<b
     const link = document.createElement('a')
     link.href = url
     link.download = name
+    // Firefox has followed no link outside the page for long.
+    document.body.append(link)
     link.click()
+    link.remove()
     setTimeout(() => URL.revokeObjectURL(url), 60_000)
     return true
   } catch {

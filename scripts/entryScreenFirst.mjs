@@ -1,3 +1,7 @@
+import { fileURLToPath } from 'node:url'
+
+const OLD_BROWSERS = fileURLToPath(new URL('../platform/oldBrowsers.ts', import.meta.url))
+
 /**
  * The entry screen lies in the index page with its own style. It is painted before stylesheets and scripts take a slow
  * phone's time: they are fetched right after the first frame.
@@ -8,48 +12,65 @@ export function entryScreenFirst() {
   return {
     name: 'entry-screen-first',
     apply: 'build',
+    buildStart() {
+      this.emitFile({ type: 'chunk', id: OLD_BROWSERS })
+    },
     transformIndexHtml: {
       order: 'post',
-      handler(html) {
-        const scripts = []
+      handler(html, { bundle }) {
+        let main
         const stylesheets = []
         const page = html
-          .replace(/\s*<script type="module" crossorigin src="([^"]+)"><\/script>/g, (_, address) => keep(scripts, address))
-          .replace(/\s*<link rel="modulepreload" crossorigin href="([^"]+)">/g, (_, address) => keep(scripts, address))
-          .replace(/\s*<link rel="stylesheet" crossorigin href="([^"]+)">/g, (_, address) => keep(stylesheets, address))
-        if (!scripts.length) return html
-        const start = `(${begin})(${JSON.stringify(scripts)}, ${JSON.stringify(stylesheets)})`
+          .replace(/\s*<script type="module" crossorigin src="([^"]+)"><\/script>/g, (_, address) => {
+            main = address
+            return ''
+          })
+          .replace(/\s*<link rel="stylesheet" crossorigin href="([^"]+)">/g, (_, address) => {
+            stylesheets.push(address)
+            return ''
+          })
+        if (!main) return html
+        const scripts = [...scriptsOf(main.slice('./'.length), bundle)].map((file) => `./${file}`)
+        const help = Object.values(bundle).find(({ facadeModuleId }) => facadeModuleId === OLD_BROWSERS)
+        const start = `(${begin})(${JSON.stringify({ scripts, stylesheets, help: `./${help.fileName}` })})`
         return page.replace('\n  </body>', `\n    <script>${start}</script>\n  </body>`)
       },
     },
   }
 }
 
-function keep(list, address) {
-  list.push(address)
-  return ''
+/** A script and all that it cannot start without. */
+function scriptsOf(file, bundle, found = new Set()) {
+  if (!found.has(file)) {
+    found.add(file)
+    for (const imported of bundle[file].imports) scriptsOf(imported, bundle, found)
+  }
+  return found
 }
 
 /**
  * Runs in the page, where it arrives as text: nothing around it is known there. A page in the background paints
  * nothing, but a host app may already wait for it: so it starts without a frame, too.
+ *
+ * Scripts are fetched ahead into the browser's cache. Links that preload modules would do the same, but iPhones keep one
+ * that has failed, and then no second try helps.
  */
-function begin(scripts, stylesheets) {
+function begin({ scripts, stylesheets, help }) {
   let hasBegun = false
-  function add(rel, href) {
-    const link = Object.assign(document.createElement('link'), { rel, href, crossOrigin: '' })
+  function arrival(href) {
+    const link = Object.assign(document.createElement('link'), { rel: 'stylesheet', href, crossOrigin: '' })
     document.head.append(link)
-    return link
-  }
-  function arrival(link) {
     return new Promise((resolve, reject) => Object.assign(link, { onload: resolve, onerror: reject }))
   }
   function start() {
     if (hasBegun) return
     hasBegun = true
     window.settingsRequest = fetch('settings.json')
-    scripts.forEach((address) => add('modulepreload', address))
-    Promise.all(stylesheets.map((address) => arrival(add('stylesheet', address))))
+    Promise.all([
+      !Array.prototype.findLast && import(help),
+      ...stylesheets.map(arrival),
+      ...scripts.map((address) => fetch(address).then((answer) => answer.blob())),
+    ])
       .then(() => import(scripts[0]))
       .catch(() => document.getElementById('retry').removeAttribute('hidden'))
   }
