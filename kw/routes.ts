@@ -1,6 +1,7 @@
 import type { Component } from 'vue'
 import type { Route } from '@/platform/navigation'
 import EntryScreen from './sign-in/EntryScreen.vue'
+import SignIn from './sign-in/SignIn.vue'
 import { inFullClient } from './statistics/inFullClient'
 
 type Load = () => Promise<{ default: Component }>
@@ -141,7 +142,7 @@ export const routes = [
   screen('/pageC/register/join/join', '加入组织/账套', () => import('./sign-in/AccountBinding.vue')),
   screen('/pageC/functionSwitch/functionSwitch', '功能开关', () => import('./parameters/FunctionSwitches.vue')),
   screen('/pageC/rejectedMessageList/rejectedMessageList', '被驳回单据'),
-  screen('/pageC/login/login', '登录', () => import('./sign-in/SignIn.vue')),
+  screen('/pageC/login/login', '登录', async () => ({ default: SignIn })),
   screen('/pageC/addNewCheck/addNewCheck', '新增盘点'),
   screen('/pageC/Transfer/Transfer', '新增调拨'),
   screen('/pageC/selectSleeveLogin/selectSleeveLogin', '选择账套', () => import('./sign-in/AccountSetChoice.vue')),

@@ -1,4 +1,6 @@
 import { get, post, postQuery } from './operation'
+import { readSession } from './session'
+import { readSharedView } from './sharedView'
 import type {
   CamelPaging, Code, CustomFieldRow, GlobalSettingRow, Id, PagedResult, Paging, Rows, StoredPicture,
 } from './types'
@@ -82,7 +84,21 @@ export const queryapphpbatchinfoasync = get<PagedResult>('queryapphpbatchinfoasy
 
 export const queryglobal = get<Rows<GlobalSettingRow>>('queryglobal')
 export const editglobal = post<unknown, GlobalSettingRow[]>('editglobal', { handsBack: ['-100'] })
-export const configQuery = get<Rows<CustomFieldRow>>('configQuery')
+
+const readCaptions = get<Rows<CustomFieldRow>>('configQuery')
+const CAPTIONS_LAST = 5 * 60_000
+let captions: { owner?: string, since: number, answer: ReturnType<typeof readCaptions> } | undefined
+
+/** One document asks for these 10 KB in several places: they share an answer, until somebody saves captions here. */
+export function configQuery(): ReturnType<typeof readCaptions> {
+  const owner = readSharedView()?.token ?? readSession()?.token
+  if (!captions || captions.owner !== owner || Date.now() - captions.since > CAPTIONS_LAST) {
+    const asked = { owner, since: Date.now(), answer: readCaptions() }
+    captions = asked
+    asked.answer.catch(() => { if (captions === asked) captions = undefined })
+  }
+  return captions.answer
+}
 
 const saveGroup = post<unknown, { gid: string, rows: object[] }>('editConf', {
   form: ({ gid, rows }) => ({ query: { gid }, data: rows }),
@@ -90,6 +106,7 @@ const saveGroup = post<unknown, { gid: string, rows: object[] }>('editConf', {
 
 /** Saves the rows of one configuration group, named as it is ("自定义字段"). */
 export function editConf(gid: string, rows: CustomFieldRow[]) {
+  captions = undefined
   return saveGroup({ gid, rows })
 }
 
