@@ -78,27 +78,23 @@ function firstPaint(path: string): Promise<number> {
 
 function scriptSize(): Promise<number> {
   return onSlowPhone(async (page) => {
-    const sizes: Promise<number>[] = []
+    const sizes = new Map<string, Promise<number>>()
     page.on('requestfinished', (request) => {
-      if (request.resourceType() === 'script') sizes.push(request.sizes().then(({ responseBodySize }) => responseBodySize))
+      // Scripts are fetched ahead: the second time they come from the browser's cache.
+      if (!request.url().endsWith('.js') || sizes.has(request.url())) return
+      sizes.set(request.url(), request.sizes().then(({ responseBodySize }) => responseBodySize))
     })
-    await signIn(page)
-    return (await Promise.all(sizes)).reduce((sum, size) => sum + size, 0) / 1024
+    await page.goto(`${address}/kw/`)
+    await page.getByText('账号登录').waitFor()
+    return (await Promise.all(sizes.values())).reduce((sum, size) => sum + size, 0) / 1024
   })
 }
 
-/** Ends when the sign-in request goes out: everything loaded after that belongs to the home screen. */
-async function signIn(page: Page): Promise<void> {
+async function enter(page: Page): Promise<void> {
   await page.goto(`${address}/kw/`)
   await page.getByText('账号登录').click()
   await fillAccount(page, '示例仓储', 'admin')
-  const sent = page.waitForRequest((request) => request.url().includes('gettoken'))
   await page.getByRole('button', { name: '登录', exact: true }).click()
-  await sent
-}
-
-async function enter(page: Page): Promise<void> {
-  await signIn(page)
   await page.waitForURL(/#\/pages\/index/)
 }
 

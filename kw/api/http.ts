@@ -2,7 +2,7 @@ import { t } from '@/kw/locale'
 import { tell } from '@/kw/locale/dialogs'
 import { loadingWhile, showWaiting } from '@/platform/feedback'
 import { goBack, relaunch } from '@/platform/navigation'
-import { accountOf, readSession, removeSession } from './session'
+import { readSession, rememberAccount, removeSession } from './session'
 import { settings } from './settings'
 import { readSharedView } from './sharedView'
 import type { ApiReply, HttpReply } from './types'
@@ -173,11 +173,11 @@ function findCredential(): Credential | undefined {
 function ownCredential(): Credential | undefined {
   const session = readSession()
   if (!session) return undefined
-  const account = accountOf(session)
+  const isInUse = rememberAccount()
   return {
     token: session.token,
     baseUrl: withoutSlash(session.WebUrl || settings.baseUrl),
-    isLeft: () => accountOf(readSession()) !== account,
+    isLeft: () => !isInUse(),
     expire: signOut,
   }
 }

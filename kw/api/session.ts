@@ -84,6 +84,12 @@ export function accountOf(session: LoginInfo | undefined): string {
   return session ? JSON.stringify([session.WebUrl, companyName, userid ?? id ?? name]) : ''
 }
 
+/** For what goes on after its screen has closed: tells whether the client still speaks for the account of now. */
+export function rememberAccount(): () => boolean {
+  const account = accountOf(readSession())
+  return () => accountOf(readSession()) === account
+}
+
 /**
  * Hears when another tab has signed in to another account, or out. Until `resumeSession` this client speaks for the one
  * that it was opened for.

@@ -1,3 +1,4 @@
+import { rememberAccount } from '@/kw/api/session'
 import type { ApiReply } from '@/kw/api/types'
 import { ask } from '@/kw/locale/dialogs'
 import { loadingWhile } from '@/platform/feedback'
@@ -14,13 +15,16 @@ export async function uploadPictures(
   storedNames?: () => Promise<string[]>,
 ): Promise<ImageItem[]> {
   if (pictures.length === 0) return []
+  const isSameAccount = rememberAccount()
   const replies = await loadingWhile('上传中', Promise.all(pictures.map(send)))
   const missing = await withoutStored(pictures.filter((_, place) => !isStored(replies[place]!)), storedNames)
   if (missing.length === 0) return []
 
   const reason = replies.filter((reply) => !isStored(reply)).map(({ msg, errorMsg }) => msg || errorMsg).find(Boolean)
   const isWanted = await ask(`${missing.length}张图片未能保存${reason ? `：${reason}` : ''}`, '重新上传')
-  return isWanted ? uploadPictures(await withoutStored(missing, storedNames), send, storedNames) : missing
+  // The next account may have a document with the same id.
+  if (!isWanted || !isSameAccount()) return missing
+  return uploadPictures(await withoutStored(missing, storedNames), send, storedNames)
 }
 
 async function withoutStored(pictures: ImageItem[], storedNames?: () => Promise<string[]>): Promise<ImageItem[]> {
