@@ -28,7 +28,7 @@ export function useCatalogue(
   })
   /** What stands in the search box. */
   const searchText = ref('')
-  const list = usePagedList(load, { filter: filter.value })
+  const list = usePagedList(load, { filter: filter.value, rowKey: 'hpid' })
 
   async function load({ page, pageSize, filter: asked }: PageRequest<CatalogueFilter>) {
     const context = { warehouse, direc: kinds[kind].goodsCode, profile: readProfile(), isPublicHome: startsFromRequisitions() }
