@@ -108,7 +108,7 @@ test('a long list arrives page by page; a page that fails is asked for again', a
   await expect(row(page, 'Z-9')).toBeVisible()
 
   const scrollToEnd = () => top(page).locator('[data-scroll-area]').evaluate((area) => area.scrollTo(0, area.scrollHeight))
-  await page.route('**/queryKw*', (route) => route.abort(), { times: 1 })
+  await page.route('**/Kw/query*', (route) => route.abort(), { times: 1 })
   await scrollToEnd()
   await top(page).getByText('重试').click()
   await expect(row(page, 'Z-21')).toBeAttached()
