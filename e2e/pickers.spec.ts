@@ -237,7 +237,7 @@ test('a quantity is spread over locations by hand and by proposal', async ({ pag
   await expect(dialog).toContainText('已选库位中合计数量【5】，不等于调拨数量【250】!')
   await dialog.getByRole('button', { name: '确定' }).click()
   await top(page).getByRole('button', { name: '自动分析' }).click()
-  await top(page).getByText('优先腾空库位').click()
+  await dialog.getByText('优先腾空库位').click()
   await expect(row(page, 'S-17')).toBeAttached()
   await done.click()
   const spread = await answer(page) as { name: string, msls: number }[]
