@@ -1,4 +1,6 @@
 import type { Page } from '@playwright/test'
+import { api } from '@/kw/api/urls'
+import { parseTime } from '@/platform/dates'
 import type { Service } from '@/service/server'
 import type { StockDocument, World } from '@/service/world'
 import { expect, test } from './fixtures'
@@ -164,6 +166,11 @@ test('what the server refuses or never answers stays in the form, and two taps s
   await openForm(page, open, 'pageType=rk')
   await chooseWarehouse(page)
   await addGoods(page, '卷尺', 6)
+  const supplier = world.partners.find(({ dwHeadType }) => dwHeadType === 2)!
+  await button(page, '点击选择 供应商').click()
+  await top(page).getByRole('searchbox').fill(supplier.dwName)
+  await button(page, '查询').click()
+  await top(page).getByText(supplier.dwName).click()
   await button(page, /其他信息/).click()
   const number = top(page).getByRole('textbox', { name: '单据编号' })
   await number.fill(world.stockDocuments[0]!.mvdh)
@@ -188,7 +195,13 @@ test('what the server refuses or never answers stays in the form, and two taps s
   await button(page, '保存').dblclick()
   await expect(saved(page)).toBeVisible()
   expect(world.stockDocuments).toHaveLength(count + 1)
-  expect(world.stockDocuments.at(-1)).toMatchObject({ mvdh: 'A&B #1', bz: '轻放 100% & 易碎' })
+  const { lines: [line], ...document } = world.stockDocuments.at(-1)!
+  expect(document).toMatchObject({
+    direction: 1, status: 4, mvdh: 'A&B #1', mvdt: parseTime(world.now(), '{y}-{m}-{d}'), bz: '轻放 100% & 易碎',
+    ckid: world.warehouses[0]!.id, actType: world.warehouses[0]!.inact, depid: 0, projectid: 0, orderid: 0,
+    dwid: supplier.id, dwName: supplier.dwName, lyr: supplier.lxr, tel: supplier.tel, jbr: '',
+  })
+  expect(line).toMatchObject({ hpid: goodsNamed(world, '卷尺').id, msl: 6, zj: 6 * line!.dj })
 })
 
 test('a copy takes pictures over, and its source keeps all of its own', async ({ page, service, signIn, open }) => {
@@ -210,11 +223,21 @@ test('a copy takes pictures over, and its source keeps all of its own', async ({
   await (await chooser).setFiles({ name: 'new.png', mimeType: 'image/png', buffer: Buffer.from(pixel, 'base64') })
   await expect(button(page, '图片 2')).toBeVisible()
 
+  let release!: () => void
+  const isHeldUp = new Promise<void>((resolve) => { release = resolve })
+  await page.route(`**${api.edithpimg_2_0}*`, (route) => isHeldUp.then(() => route.continue()))
   await save(page)
   await expect(saved(page)).toBeVisible()
   const copy = world.stockDocuments.at(-1)!
-  await expect.poll(() => namesOf(copy)).toEqual(['two.svg', 'new.png', 'note.pdf'])
+  // Uploads that take long let taps through.
+  await saved(page).dispatchEvent('click')
+  await expect(button(page, /其他信息/)).toBeVisible()
+  release()
+  await expect(button(page, '图片 2')).toBeVisible()
+  expect(namesOf(copy)).toEqual(['two.svg', 'new.png', 'note.pdf'])
   expect(namesOf(source)).toEqual(['one.svg', 'two.svg', 'note.pdf'])
+  const { ckid, actType, depid, dwid, dwName, lyr, jbr, tel, projectid, bz, custom } = source
+  expect(copy).toMatchObject({ ckid, actType, depid, dwid, dwName, lyr, jbr, tel, projectid, bz, custom, orderid: 0 })
   expect(copy.lines.map(({ hpid, msl, zj }) => [hpid, msl, zj])).toEqual(source.lines.map(({ hpid, msl, zj }) => [hpid, msl, zj]))
 })
 
@@ -272,7 +295,7 @@ test('who may not see prices copies quantities, and moves the goods to a warehou
   const source = world.stockDocuments.findLast(({ direction, status, ckid, lines }) =>
     direction === 1 && status === 4 && ckid === from!.id && lines.every(({ serialNos }) => !serialNos.length))!
   await signIn('keeper')
-  await openForm(page, open, `pageType=rk&mvdh=${source.mvdh}&copyMoney=1`)
+  await openForm(page, open, `pageType=rk&mvdh=${source.mvdh}&copyMoney=2`)
   await expect(button(page, '已选货品')).toContainText('数量')
   await expect(button(page, '已选货品')).not.toContainText('金额')
   await expect(button(page, '设置')).toHaveCount(0)
@@ -282,5 +305,7 @@ test('who may not see prices copies quantities, and moves the goods to a warehou
   await expect(saved(page)).toBeVisible()
   const copy = world.stockDocuments.at(-1)!
   expect(copy.ckid).toBe(to!.id)
-  expect(copy.lines.map(({ hpid, msl, kwid }) => [hpid, msl, kwid])).toEqual(source.lines.map(({ hpid, msl }) => [hpid, msl, 0]))
+  expect(copy.lines).toMatchObject(source.lines.map(({ hpid, msl }) => (
+    { hpid, msl, kwid: 0, dj: 0, zj: 0, taxrate: 0, taxdj: 0, taxzj: 0 }
+  )))
 })
