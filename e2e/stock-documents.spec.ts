@@ -276,7 +276,12 @@ test('an edit keeps what identifies the document and offers the approval', async
     if (row.tablename === 'apprk' && row.clumnname === 'bz') row.isrequired = true
   }
   await signIn()
-  await openForm(page, open, `pageType=rk&mvdh=${document.mvdh}&edit=true`)
+  await page.route(`**${api.rkckbind}*`, (route) => route.abort())
+  await open(`/pageC/addCkRk/addCkRk?pageType=rk&mvdh=${document.mvdh}&edit=true`)
+  await expect(button(page, '选择货品')).toBeDisabled()
+  await expect(top(page).getByRole('textbox')).toHaveCount(0)
+  await page.unroute(`**${api.rkckbind}*`)
+  await top(page).getByText('重试').click()
   await expect(top(page).getByRole('textbox', { name: '单据编号' })).toBeDisabled()
   await save(page)
   await expect(page.getByText('备注不能为空')).toBeVisible()

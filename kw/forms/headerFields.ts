@@ -38,6 +38,8 @@ export type HeaderField<Header> = Control<Header> & {
   placeholder?: string
   /** What opens the choice beside a field that takes typed text, too. */
   chooseText?: string
+  /** Opens the screen on which the choices are kept. */
+  editChoices?: () => void
   /** The text may be scanned. */
   canScan?: boolean
   /** For dates. */
