@@ -3,7 +3,7 @@ import vue from 'eslint-plugin-vue'
 import tseslint from 'typescript-eslint'
 
 /** Rooms that every area may enter; each uses only those behind it. */
-const shared = ['documents', 'forms', 'session', 'company', 'components']
+const shared = ['documents', 'forms', 'pictures', 'session', 'company', 'components']
 const below = ['api', 'locale', 'public']
 const areas = readdirSync(new URL('kw/', import.meta.url), { withFileTypes: true })
   .filter((entry) => entry.isDirectory() && ![...shared, ...below].includes(entry.name))

@@ -82,7 +82,7 @@ export const routes = [
   screen('/pageB/SerialNumQuery/SerialNumQuery', '序列号查询'),
   screen('/pageB/addSerialNum/addSerialNum', '填写序列号', () => import('./goods-lines/entry/SerialNumbers.vue')),
   screen('/pageB/addWatermark/addWatermark', '添加水印', () => import('./pictures/WatermarkScreen.vue')),
-  screen('/pageB/uploadImage/uploadImage', '', () => import('./pictures/DocumentPictures.vue')),
+  screen('/pageB/uploadImage/uploadImage', '', () => import('./documents/DocumentPictures.vue')),
   screen('/pageB/InventoryQuery/InventoryQuery', ''),
   screen('/pageB/componentPage/queryCK/queryCK', '', () => import('./pickers/WarehousePicker.vue')),
   screen('/pageB/componentPage/queryKW/queryKW', '', () => import('./pickers/LocationPicker.vue')),

@@ -1,9 +1,8 @@
+import type { Tag } from '@/kw/documents/tag'
 import type { Direction } from './directions'
 
-type Tone = 'plain' | 'waiting' | 'good' | 'bad' | 'info'
-
 /** The state of a stock document in words; nothing for a code that has none. */
-export function statusTag(status: number | undefined, direction: Direction): { text: string, tone: Tone } | undefined {
+export function statusTag(status: number | undefined, direction: Direction): Tag | undefined {
   switch (status) {
     case 0: return { text: '待审核', tone: 'waiting' }
     case 2: return { text: '审核中', tone: 'info' }
@@ -14,12 +13,12 @@ export function statusTag(status: number | undefined, direction: Direction): { t
   }
 }
 
-const SHIPMENT_STATUSES: Record<string, { text: string, tone: Tone }> = {
+const SHIPMENT_STATUSES: Record<string, Tag> = {
   1: { text: '未发货', tone: 'waiting' },
   2: { text: '已发货', tone: 'info' },
   3: { text: '已签收', tone: 'good' },
 }
 
-export function shipmentTag(status: number | string | null | undefined): { text: string, tone: Tone } | undefined {
+export function shipmentTag(status: number | string | null | undefined): Tag | undefined {
   return SHIPMENT_STATUSES[String(status)]
 }

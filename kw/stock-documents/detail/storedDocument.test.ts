@@ -1,9 +1,6 @@
-import { describe, expect, it } from 'vitest'
+import { expect, it } from 'vitest'
 import type { StockDocumentSummary } from '@/kw/api/orderDocApi'
 import { lineFields } from '@/kw/goods-lines'
-import { Query } from '@/platform/navigation'
-import { store } from '@/platform/storage'
-import { detailView } from './detailView'
 import { headerFields, relatedDocument } from './storedDocument'
 
 const document = { mid: 7, hpm_id: 7, mvdh: 'CK-1', status: 4 } as StockDocumentSummary
@@ -30,22 +27,4 @@ it('shows the company\'s own fields that have something in them', () => {
   expect(headerFields({ ...document, Res2: '粤B', Res9: 'x', Resd1: 'y' } as StockDocumentSummary, captions))
     .toMatchObject([{ caption: '车牌号', value: '粤B' }, { caption: '文本型9', value: 'x' }])
   expect(lineFields({ hpid: 1, msl: 1, custom: { res1: '', resf1: 0 } }, captions)).toMatchObject([{ caption: '件数', value: 0 }])
-})
-
-describe('who sees prices', () => {
-  const seen = (query: Record<string, string>, isShared = false) => {
-    const { direction, showsPrices, hasTax } = detailView(new Query(query, {}), isShared)
-    return [direction, showsPrices, hasTax]
-  }
-
-  it('is a matter of the right in the own company, and of the link alone in a shared view', () => {
-    store('profile', { rights: '1'.repeat(123) })
-    store('queryglobal', JSON.stringify([{ gid: '全局设置', itemID: '税率', itemV: '1' }]))
-    expect(seen({ type: 'cg' })).toEqual(['rk', true, true])
-    expect(seen({ type: 'xs', isShowJe: 'true' })).toEqual(['ck', false, true])
-    expect(seen({ type: 'rk' }, true)).toEqual(['rk', false, false])
-    expect(seen({ type: 'rk', token: 'x', isShowJe: 'true' }, true)).toEqual(['rk', true, false])
-    expect(seen({ type: 'cg', token: 'x', isShowJe: 'true' }, true)).toEqual(['rk', false, false])
-    expect(seen({ type: 'rk', isShowJe: 'true' }, true)).toEqual(['rk', false, false])
-  })
 })

@@ -1,11 +1,58 @@
 import type { StockDocumentSummary } from '@/kw/api/orderDocApi'
 import type { CustomFieldRow } from '@/kw/api/types'
+import { isSwitchedOn } from '@/kw/company/company'
+import type { HeaderFacts } from '@/kw/documents/detail/documentDetail'
+import type { DocumentView } from '@/kw/documents/detail/documentView'
+import { kinds } from '@/kw/documents/kinds'
+import { priceText } from '@/kw/documents/prices'
 import { type CaptionedValue, customValues } from '@/kw/forms/customFields'
-import type { DocumentLine } from '@/kw/goods-lines'
-import type { Path, QueryInput } from '@/platform/navigation'
+import type { DocumentLine, DocumentTotals } from '@/kw/goods-lines'
+import { t } from '@/kw/locale'
+import { type Direction, directions } from '@/kw/stock-documents/directions'
+import { statusTag } from '@/kw/stock-documents/documentStatus'
+import { dayOf } from '@/platform/dates'
+import { openScreen, type Path, type QueryInput } from '@/platform/navigation'
+
+export function headerFacts(
+  document: StockDocumentSummary, direction: Direction, view: DocumentView, totals: DocumentTotals, captions: CustomFieldRow[],
+): HeaderFacts {
+  const related = relatedDocument(document)
+  const isEstimate = !view.isShared && direction === 'rk' && document.isTempRk && isSwitchedOn('暂估入库', '全局参数')
+  return {
+    number: document.mvdh,
+    direction: direction === 'rk' ? 'in' : 'out',
+    tags: [isEstimate ? { text: '暂估入库', tone: 'info' } : undefined, statusTag(document.status, direction)],
+    figures: [
+      { caption: '总数量', value: totals.msl },
+      ...view.isQuantityOnly ? [] : [{ caption: '总金额', value: priceText(totals.zj, view.showsPrices) }],
+    ],
+    by: document.lrr,
+    at: document.lrsj,
+    rows: [
+      { caption: t('关联单号'), value: related?.number, open: related && (() => openScreen(related.route, related.query)) },
+      { caption: t('单据日期'), value: dateOf(document) },
+      { caption: t('类型'), value: document.actType },
+      { caption: t('仓库'), value: document.ckName },
+      { caption: t('部门'), value: document.depName },
+      { caption: t('往来单位'), value: document.dwName },
+      { caption: t(directions[direction].person), value: document.lyr },
+      { caption: t('归属项目'), value: view.hasProjects && (document.projectid === -1 ? '多个项目' : document.projectname) },
+      { caption: t('联系电话'), value: document.tel },
+      { caption: t('经办人'), value: document.jbr, isUser: true },
+      { caption: t('备注'), value: document.bz },
+      ...headerFields(document, captions),
+    ],
+  }
+}
+
+/** A document that waits for its audit may get its date from it. */
+function dateOf({ mvdt, status }: StockDocumentSummary): string {
+  if (mvdt) return dayOf(mvdt)
+  return status === 0 ? `<${t('审核时间为准')}>` : ''
+}
 
 export function headerFields(document: StockDocumentSummary, captions: CustomFieldRow[]): CaptionedValue[] {
-  return customValues(captions, '单据自定义字段', document, { 文本型: 'Res' })
+  return customValues(captions, kinds.rk.customFields.header, document, { 文本型: 'Res' })
 }
 
 /** Figures that the server has left out count as 0. */

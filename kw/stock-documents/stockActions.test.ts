@@ -1,8 +1,9 @@
 import { beforeEach, describe, expect, it } from 'vitest'
 import type { UserProfile } from '@/kw/api/session'
-import type { Direction } from '@/kw/stock-documents/directions'
+import type { Place } from '@/kw/documents/actions/action'
 import { store } from '@/platform/storage'
-import { type ActionDocument, documentActions, mayDo } from './documentActions'
+import type { Direction } from './directions'
+import { type ActionDocument, stockActions } from './stockActions'
 
 const EDIT = { rk: 32, ck: 42 }
 const own: ActionDocument = { mid: 1, hpm_id: 1, mvdh: 'RK-1', status: 0, lrr: '王仓管' }
@@ -14,6 +15,11 @@ function signIn(profile: UserProfile, rights: number[] = [], settings: Record<st
   store('queryglobal', JSON.stringify(Object.entries(settings).map(([itemID, itemV]) => ({
     gid: itemID === '钉钉审核' ? '全局参数' : '全局设置', itemID, itemV,
   }))))
+}
+
+function offered(document: ActionDocument, direction: Direction, place: Place): string {
+  return Object.entries(stockActions(direction, place))
+    .filter(([, { isOffered }]) => isOffered(document)).map(([name]) => name).join(' ')
 }
 
 beforeEach(() => signIn(audited, [EDIT.rk, EDIT.ck], { 收发货功能: '1' }))
@@ -32,8 +38,8 @@ describe('in a company that audits', () => {
     ['that nobody may delete', 'rk', { status: 7 }, 'copy', 'copy'],
   ])('a document that is %s', (_, direction, changes, detail, list) => {
     const document = { ...own, ...changes }
-    expect(documentActions(document, direction, 'detail').join(' ')).toBe(detail)
-    expect(documentActions(document, direction, 'list').join(' ')).toBe(list)
+    expect(offered(document, direction, 'detail')).toBe(detail)
+    expect(offered(document, direction, 'list')).toBe(list)
   })
 })
 
@@ -45,12 +51,13 @@ it.each<[what: string, profile: UserProfile, settings: Record<string, string>, s
 ])('a company that %s, and a user without the right to edit', (_, profile, settings, status, detail, list) => {
   signIn(profile, [], settings)
   const document = { ...own, status }
-  expect(documentActions(document, 'rk', 'detail').join(' ')).toBe(detail)
-  expect(documentActions(document, 'rk', 'list').join(' ')).toBe(list)
+  expect(offered(document, 'rk', 'detail')).toBe(detail)
+  expect(offered(document, 'rk', 'list')).toBe(list)
 })
 
 it('asks for the rights of the direction', () => {
   signIn(audited, [34, 43])
+  const mayDo = (name: string, direction: Direction) => stockActions(direction, 'detail')[name]!.isAllowed?.() ?? true
   expect([mayDo('audit', 'rk'), mayDo('audit', 'ck'), mayDo('remove', 'rk'), mayDo('remove', 'ck'), mayDo('copy', 'rk')])
     .toEqual([true, false, false, true, true])
 })

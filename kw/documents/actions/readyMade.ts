@@ -1,0 +1,163 @@
+import { Copy, PackageCheck, Send, Stamp, Trash2, Undo2 } from '@lucide/vue'
+import type { Component } from 'vue'
+import { resubmitdoc } from '@/kw/api/docHistoryApi'
+import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
+import type { ApiReply, Id } from '@/kw/api/types'
+import { type Kind, type KindFacts, kinds, mayDo } from '@/kw/documents/kinds'
+import { isApprovedByPush, offerApprovalPush, pushForApproval } from '@/kw/forms/approvalPush'
+import { t } from '@/kw/locale'
+import { ask, tell } from '@/kw/locale/dialogs'
+import { showToast } from '@/platform/feedback'
+import type { Action, Place } from './action'
+import type { Verdict } from './AuditDialog.vue'
+import type { CopyRequest } from './CopySheet.vue'
+
+type IsOffered<Doc> = Action<Doc>['isOffered']
+
+/** How long a message of success stays. */
+export const MESSAGE_MS = 1000
+
+interface Confirmed<Doc> {
+  caption: string
+  icon: Component
+  isOffered: IsOffered<Doc>
+  question: string | ((doc: Doc) => string)
+  /** Ends when the server has done it. */
+  send: (doc: Doc) => Promise<unknown>
+  /** Said when it is done. */
+  done?: string
+  isAllowed?: () => boolean
+  /** Said to those who may not; without it they are told before the question. */
+  refusal?: string
+}
+
+/** An action that needs one question and one request. */
+export function confirmed<Doc>(
+  { question, send, done, isAllowed = () => true, refusal, ...action }: Confirmed<Doc>,
+): Action<Doc> {
+  return {
+    ...action,
+    isAllowed,
+    async run(doc) {
+      if (!refusal && !isAllowed()) return refuse()
+      if (!await ask(typeof question === 'string' ? question : question(doc))) return false
+      if (!isAllowed()) return refuse(refusal)
+      await insistOnAnswer(send(doc))
+      if (done) await showToast(t(done), MESSAGE_MS)
+      return true
+    },
+  }
+}
+
+type Given<Doc> = Omit<Confirmed<Doc>, 'caption' | 'icon' | 'question'> & Partial<Pick<Confirmed<Doc>, 'question'>>
+
+export function revoke<Doc>(given: Given<Doc>): Action<Doc> {
+  return confirmed({ caption: '撤销', icon: Undo2, question: '是否撤销单据？', ...given })
+}
+
+export function remove<Doc>(given: Given<Doc>): Action<Doc> {
+  return confirmed({ caption: '删除', icon: Trash2, question: '是否删除该单据？', ...given })
+}
+
+/** Hands a document to the approval on the company's work platform. */
+export function push<Doc>(kind: Kind, given: { id: (doc: Doc) => Id, isOffered: IsOffered<Doc> }): Action<Doc> {
+  return {
+    caption: '发起审核',
+    icon: Send,
+    isOffered: (doc) => isApprovedByPush() && given.isOffered(doc),
+    run: (doc) => offerApprovalPush({ checktype: codeOf(kind), docid: given.id(doc), oprateType: 0 }),
+  }
+}
+
+/** Sends a rejected document to its audit once more. */
+export function resubmit<Doc>(
+  kind: Kind, given: { id: (doc: Doc) => Id, isOffered: IsOffered<Doc>, question?: string, saysReply?: boolean },
+): Action<Doc> {
+  return {
+    caption: '重新提交',
+    icon: Send,
+    isOffered: given.isOffered,
+    async run(doc) {
+      const document = { docid: given.id(doc) }
+      const question = given.question ?? '是否重新提交单据？'
+      if (!await ask(isApprovedByPush() ? '是否重新提交单据并发起审核？' : question)) return false
+      const { data } = await insistOnAnswer(resubmitdoc({ appDocInfoEnum: codeOf(kind), ...document }))
+      if (isApprovedByPush()) await pushForApproval({ checktype: codeOf(kind), ...document, oprateType: 0 })
+      else if (given.saysReply) await sayReply(data)
+      return true
+    },
+  }
+}
+
+/** The arrival or departure of goods: the server may refuse and take the same request when it comes again. */
+export function confirmGoods<Doc>(given: {
+  caption: string
+  isOffered: IsOffered<Doc>
+  question: string
+  send: (doc: Doc) => Promise<{ data: ApiReply }>
+}): Action<Doc> {
+  return {
+    caption: given.caption,
+    icon: PackageCheck,
+    isOffered: given.isOffered,
+    async run(doc) {
+      let { question } = given
+      while (await ask(question)) {
+        const { data } = await insistOnAnswer(given.send(doc))
+        if (data.status) {
+          await sayReply(data)
+          return true
+        }
+        question = data.errorMsg || data.msg || '请求失败，请检查网络或联系管理员'
+      }
+      return false
+    },
+  }
+}
+
+/** The auditor's verdict, where the company audits in the client. */
+export function audit<Doc>(kind: Kind, given: {
+  isOffered: IsOffered<Doc>
+  /** Ends when the server has taken the verdict and the user knows. */
+  send: (doc: Doc, verdict: Verdict) => Promise<void>
+  refusal?: string
+}): Action<Doc> {
+  const isAllowed = () => mayDo('audit', kind)
+  return {
+    caption: '审核',
+    icon: Stamp,
+    isAllowed,
+    isOffered: (doc) => !isApprovedByPush() && given.isOffered(doc),
+    async run(doc, { audit: openDialog }) {
+      if (!isAllowed()) return refuse(given.refusal)
+      return openDialog({ document: doc, send: (verdict) => given.send(doc, verdict) })
+    },
+  }
+}
+
+/** Begins a new document with what stands in this one. */
+export function copyAs<Doc>(
+  place: Place, request: (doc: Doc) => CopyRequest, isOffered: IsOffered<Doc> = () => true,
+): Action<Doc> {
+  return {
+    caption: place === 'list' ? '复制单据' : '复制',
+    icon: Copy,
+    isOffered,
+    run: (doc, { copy }) => copy(request(doc)),
+  }
+}
+
+/** Tells somebody that he lacks the right. */
+export function refuse(text?: string): false {
+  void (text ? showToast(t(text), MESSAGE_MS) : tell('当前账号无此权限'))
+  return false
+}
+
+/** Shows what the server has to say about its success. */
+export async function sayReply({ msg }: Pick<ApiReply, 'msg'>): Promise<void> {
+  if (msg) await showToast(msg, MESSAGE_MS)
+}
+
+function codeOf(kind: Kind): number {
+  return (kinds[kind] as KindFacts).documentCode ?? 0
+}

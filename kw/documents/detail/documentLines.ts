@@ -1,0 +1,61 @@
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { type PagedList, type PageRequest, type Page, type ShownList, usePagedList } from '@/kw/components/usePagedList'
+
+/** The lines of a stored document, searched by the user. */
+export interface DocumentLines<Line> {
+  shown: ShownList<Line>
+  /** Of the whole document, whatever is searched for; unknown until they have arrived. */
+  total: number | undefined
+  search: (text: string) => Promise<void>
+  reload: () => Promise<void>
+}
+
+/** For documents whose lines arrive at once: the search looks through what is there. */
+export function linesAtOnce<Line>(
+  load: () => Promise<Line[]>, mentions: (line: Line, text: string) => boolean,
+): DocumentLines<Line> & { all: readonly Line[] } {
+  const all = shallowRef<Line[]>()
+  const wanted = ref('')
+  const state = ref<Pick<ShownList<Line>, 'loading' | 'failed'>>({})
+  const rows = computed(() => (all.value ?? []).filter((line) => mentions(line, wanted.value)))
+
+  async function reload(): Promise<void> {
+    const request = all.value ? 'refresh' : 'start'
+    state.value = { loading: request }
+    try {
+      all.value = await load()
+      state.value = {}
+    } finally {
+      if (state.value.loading) state.value = { failed: request }
+    }
+  }
+
+  return reactive({
+    shown: {
+      rows,
+      filter: wanted,
+      loading: computed(() => state.value.loading),
+      failed: computed(() => state.value.failed),
+      finished: computed(() => all.value !== undefined),
+      loadMore: async () => undefined,
+      retry: reload,
+    },
+    all: computed(() => all.value ?? []),
+    total: computed(() => all.value?.length),
+    search: async (text: string) => { wanted.value = text },
+    reload,
+  }) as DocumentLines<Line> & { all: readonly Line[] }
+}
+
+/** For documents whose lines come in pages: the server searches. */
+export function linesByPage<Line>(
+  load: (request: PageRequest<string>) => Promise<Page<Line>>, pageSize = 8,
+): DocumentLines<Line> {
+  const list: PagedList<Line, string> = usePagedList(load, { pageSize, filter: '' })
+  return reactive({
+    shown: list,
+    total: computed(() => list.total),
+    search: (text: string) => list.reload(text),
+    reload: () => list.reload(),
+  }) as DocumentLines<Line>
+}

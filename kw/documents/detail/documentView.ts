@@ -1,0 +1,48 @@
+import { reactive } from 'vue'
+import { readProfile } from '@/kw/api/session'
+import { companySettings, isSwitchedOn } from '@/kw/company/company'
+import type { Kind } from '@/kw/documents/kinds'
+import { seesPrices } from '@/kw/documents/prices'
+import type { Query } from '@/platform/navigation'
+
+/** What the reader may see of a document, and which of it his company uses. */
+export interface DocumentView {
+  /** Nothing can be changed, and nothing of the reader's own company counts. */
+  isShared: boolean
+  showsPrices: boolean
+  isQuantityOnly: boolean
+  hasTax: boolean
+  /** Prices and amounts of the lines are those with tax; a tap on one changes it for all. */
+  isTaxInclusive: boolean
+  hasLocations: boolean
+  hasBatches: boolean
+  hasProjects: boolean
+}
+
+/**
+ * Worked out once for a screen. A shared view tells nothing of the reader's own company: the link alone says what it
+ * shows, and prices only of the kinds that are `pricedByLink`.
+ */
+export function documentView(
+  query: Query, isShared: boolean, kind: Kind | undefined, { pricedByLink = true } = {},
+): DocumentView {
+  const isQuantityOnly = query.text('isOnlyManageMsl') === 'true'
+  if (isShared) {
+    return reactive({
+      isShared, isQuantityOnly,
+      showsPrices: pricedByLink && query.has('token') && query.text('isShowJe') === 'true',
+      hasTax: false, isTaxInclusive: false, hasLocations: false, hasBatches: false, hasProjects: false,
+    })
+  }
+  const company = companySettings()
+  return reactive({
+    isShared,
+    showsPrices: kind !== undefined && seesPrices(kind),
+    isQuantityOnly: isQuantityOnly || company.isQuantityOnly,
+    hasTax: company.hasTax,
+    isTaxInclusive: company.hasTax,
+    hasLocations: Boolean(readProfile().isstratkw),
+    hasBatches: company.hasBatches,
+    hasProjects: isSwitchedOn('项目管理', '全局设置'),
+  })
+}

@@ -1,0 +1,5 @@
+/** A word or two about a document, such as its state. */
+export interface Tag {
+  text: string
+  tone?: 'plain' | 'waiting' | 'good' | 'bad' | 'info'
+}

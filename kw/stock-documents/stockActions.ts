@@ -1,0 +1,123 @@
+import { SquarePen, Truck } from '@lucide/vue'
+import { confirmAndResend } from '@/kw/api/confirmAndResend'
+import { revokerkck, rkckcomfirm } from '@/kw/api/docHistoryApi'
+import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
+import { ckverify, deleteCKRK, rkverify, type StockDocumentSummary } from '@/kw/api/orderDocApi'
+import { readProfile } from '@/kw/api/session'
+import type { Id } from '@/kw/api/types'
+import { companySettings, isSwitchedOn } from '@/kw/company/company'
+import type { Actions, Place } from '@/kw/documents/actions/action'
+import type { Verdict } from '@/kw/documents/actions/AuditDialog.vue'
+import { audit, confirmGoods, copyAs, MESSAGE_MS, push, remove, resubmit, revoke } from '@/kw/documents/actions/readyMade'
+import { kinds, mayDo } from '@/kw/documents/kinds'
+import { seesPrices } from '@/kw/documents/prices'
+import { t } from '@/kw/locale'
+import { showToast } from '@/platform/feedback'
+import { openScreen } from '@/platform/navigation'
+import type { Direction } from './directions'
+
+/** What the actions need to know of a stored document. */
+export type ActionDocument =
+  Pick<StockDocumentSummary, 'mid' | 'hpm_id' | 'mvdh' | 'status' | 'mType' | 'lrr' | 'shipmentStatus'>
+
+/** Where the company does not audit, only the cards of the list offer the later steps. */
+export function stockActions(direction: Direction, place: Place, { hidesAmounts = false } = {}): Actions<ActionDocument> {
+  const profile = readProfile()
+  const way = direction === 'rk' ? '入库' : '出库'
+  const { caption, documentCode: code } = kinds[direction]
+  const isAudited = Boolean(direction === 'rk' ? profile.isStartRkCheck : profile.isStartCkCheck)
+  const isConfirmed = Boolean(direction === 'rk' ? profile.isStartRkComfirm : profile.isStartCkComfirm)
+  const hasLaterSteps = isAudited || place === 'list'
+  const isShipping = direction === 'ck' && isSwitchedOn('收发货功能', '全局设置')
+  const id = ({ mid }: ActionDocument) => mid
+  /** Stock-outs of scrap documents and loss reports are approved with these. */
+  const awaitsAudit = ({ status, mType = 0 }: ActionDocument) => isAudited && status === 0 && mType <= 2
+
+  return {
+    audit: audit(direction, {
+      isOffered: awaitsAudit,
+      refusal: `无${caption}审核权限!`,
+      send: (document, verdict) => sendVerdict(document, direction, verdict, place),
+    }),
+    push: push(direction, { id, isOffered: awaitsAudit }),
+    confirm: confirmGoods({
+      caption: `确认${way}`,
+      isOffered: ({ status }) => isConfirmed && hasLaterSteps && status === 3,
+      question: `是否已完成${way}？`,
+      send: ({ mvdh }) => rkckcomfirm({ mvdhs: [mvdh], dirction: code, isconfirm: true }),
+    }),
+    ship: {
+      caption: '发货',
+      icon: Truck,
+      isOffered: ({ shipmentStatus }) => isShipping && hasLaterSteps && String(shipmentStatus) === '1',
+      run: ({ mvdh }) => openScreen('/pageD/addSendGoods/addSendGoods', { mvdh }),
+    },
+    edit: {
+      caption: '修改',
+      icon: SquarePen,
+      isOffered: ({ status }) => (status === 0 || status === -1) && mayDo('edit', direction),
+      run: ({ mvdh }) => openScreen(kinds[direction].form, { pageType: direction, mvdh, edit: true }),
+    },
+    resubmit: resubmit(direction, { id, isOffered: ({ status, lrr }) => isAudited && status === -1 && lrr === profile.name }),
+    copy: copyAs(place, ({ mvdh }) => copyRequest(mvdh, direction, place, hidesAmounts)),
+    revoke: revoke({
+      isOffered: ({ status }) => isAudited && (status === 3 || status === 4),
+      send: ({ hpm_id, status }) => revokerkck({ rkcktype: code, mids: [signedId(hpm_id, status)] }),
+      done: place === 'detail' ? '成功反审核单据' : undefined,
+    }),
+    remove: remove({
+      isOffered: ({ status }) => place === 'detail' && status !== 5 && status !== 7,
+      question: '是否删除单据',
+      isAllowed: () => mayDo('remove', direction),
+      refusal: `无${caption}删除权限!`,
+      send: ({ mid, status }) => deleteCKRK({ rkcktype: code, mids: [signedId(mid, status)] }),
+      done: '删除成功',
+    }),
+  }
+}
+
+function copyRequest(mvdh: string, direction: Direction, place: Place, hidesAmounts: boolean) {
+  const company = companySettings()
+  return {
+    targets: ['rk', 'ck'] as const,
+    /** The detail starts again with a stock-in once a copy was thought of. */
+    preselected: (last?: string) => place === 'detail' && last ? 'rk' as const : direction,
+    offersAmounts: (target: string) =>
+      seesPrices(direction) && !hidesAmounts && !company.isQuantityOnly && !(target === 'ck' && company.isOutAtCostPrice),
+    offersPictures: !company.needsWatermark,
+    open({ target, withAmounts, withPictures }: { target: string, withAmounts: boolean, withPictures: boolean }) {
+      openScreen('/pageC/addCkRk/addCkRk', {
+        copyPic: withPictures ? '1' : '2', copyMoney: withAmounts ? '1' : '2', pageType: target, mvdh,
+      })
+    },
+  }
+}
+
+async function sendVerdict(
+  { hpm_id, status }: ActionDocument, direction: Direction, { hasPassed, remark }: Verdict, place: Place,
+): Promise<void> {
+  const body = () => ({
+    checkstatus: hasPassed, checkmsg: remark, mids: [signedId(hpm_id, status)], checktime: place === 'list' ? localDay() : moment(),
+  })
+  const reply = direction === 'rk'
+    ? (await insistOnAnswer(rkverify(body()))).data
+    : await confirmAndResend(ckverify, body, { confirmText: '强制出库' })
+  // Done, with something to say about it.
+  const isRemark = String(reply.errorCode) === '2' && reply.errorMsg
+  await showToast(isRemark ? reply.errorMsg! : t('审核成功'), MESSAGE_MS)
+}
+
+/** Documents that are not finished are named by their id with a minus sign. */
+export function signedId(id: Id, status: number): number {
+  return status === 4 ? Number(id) : -Number(id)
+}
+
+/** The list names the day, without leading zeros; the detail the moment. */
+function localDay(): string {
+  const now = new Date()
+  return [now.getFullYear(), now.getMonth() + 1, now.getDate()].join('-')
+}
+
+function moment(): string {
+  return new Date().toISOString()
+}
