@@ -131,7 +131,7 @@ export const routes = [
   screen('/pageC/chartSummary/chartSummary', '汇总', inFullClient(() => import('./statistics/SummaryScreen.vue'))),
   screen('/pageC/webView/webView', '', () => import('./help/WebView.vue')),
   screen('/pageC/manageApplications/manageApplications', '管理常用应用', () => import('./home/HomeGridManagement.vue')),
-  screen('/pageC/docList/docList', ''),
+  screen('/pageC/docList/docList', '单据列表', () => import('./document-list/DocumentLists.vue')),
   screen('/pageC/docList/DBDetail/DBDetail', ''),
   screen('/pageC/docList/PDDetail/PDDetail', ''),
   screen('/pageC/addCkRk/addCkRk', '', () => import('./stock-documents/StockDocumentForm.vue')),

@@ -7,9 +7,44 @@ export { ckverify, queryConf, resubmitdoc, rkverify } from './orderDocApi'
 
 // Histories
 
-export const apprkckhistoryquery_1_0 = postQuery<PagedResult>('apprkckhistoryquery_1_0')
+export interface StockDocumentRow {
+  id: Id
+  mvdh: string
+  mvdt?: string | null
+  /** 0 waits for its audit, 2 in review, -1 rejected, 3 waits for the goods, 4 finished. */
+  status: number
+  actType?: string | null
+  ckName?: string | null
+  depName?: string | null
+  dwName?: string | null
+  amount?: number | null
+  /** Number of its lines. */
+  itemcount: number
+  imageurls?: string[]
+  /** Remark of the auditor; null as long as nobody has audited it. */
+  shyj: string | null
+  shr?: string | null
+  shsj?: string | null
+  lrr?: string | null
+  lrsj?: string | null
+  isTempRk?: boolean
+  /** Of a stock-out: 1 not sent, 2 sent, 3 signed for. */
+  shipmentStatus?: Code | null
+}
+
+/** How many documents the same filter finds at each status. */
+export interface StockHistoryCounts {
+  finishtotal: number
+  checktotal: number
+  comfirmTotal: number
+  refusetotal: number
+  checkingTotal: number
+}
+
+export const apprkckhistoryquery_1_0 =
+  postQuery<PagedResult<StockDocumentRow> & StockHistoryCounts, object>('apprkckhistoryquery_1_0')
 /** The older form, for the list of rejected documents. */
-export const apprkckhistoryquery = get<PagedResult>('apprkckhistoryquery')
+export const apprkckhistoryquery = get<PagedResult<StockDocumentRow>>('apprkckhistoryquery')
 export const apptransmhistoryquery = get<PagedResult>('apptransmhistoryquery')
 export const apppdhistoryquery = get<PagedResult>('apppdhistoryquery')
 export const getapppddetails = get<PagedResult, Paging & { mid: Id }>('getapppddetails')

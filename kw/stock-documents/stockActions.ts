@@ -20,13 +20,19 @@ import type { Direction } from './directions'
 export type ActionDocument =
   Pick<StockDocumentSummary, 'mid' | 'hpm_id' | 'mvdh' | 'status' | 'mType' | 'lrr' | 'shipmentStatus'>
 
+/** The steps that a document takes before its goods count. */
+export function stepsOf(direction: Direction) {
+  const profile = readProfile()
+  return direction === 'rk'
+    ? { isAudited: Boolean(profile.isStartRkCheck), isConfirmed: Boolean(profile.isStartRkComfirm) }
+    : { isAudited: Boolean(profile.isStartCkCheck), isConfirmed: Boolean(profile.isStartCkComfirm) }
+}
+
 /** Where the company does not audit, only the cards of the list offer the later steps. */
 export function stockActions(direction: Direction, place: Place, { hidesAmounts = false } = {}): Actions<ActionDocument> {
-  const profile = readProfile()
+  const { isAudited, isConfirmed } = stepsOf(direction)
   const way = direction === 'rk' ? '入库' : '出库'
   const { caption, documentCode: code } = kinds[direction]
-  const isAudited = Boolean(direction === 'rk' ? profile.isStartRkCheck : profile.isStartCkCheck)
-  const isConfirmed = Boolean(direction === 'rk' ? profile.isStartRkComfirm : profile.isStartCkComfirm)
   const hasLaterSteps = isAudited || place === 'list'
   const isShipping = direction === 'ck' && isSwitchedOn('收发货功能', '全局设置')
   const id = ({ mid }: ActionDocument) => mid
@@ -58,7 +64,7 @@ export function stockActions(direction: Direction, place: Place, { hidesAmounts 
       isOffered: ({ status }) => (status === 0 || status === -1) && mayDo('edit', direction),
       run: ({ mvdh }) => openScreen(kinds[direction].form, { pageType: direction, mvdh, edit: true }),
     },
-    resubmit: resubmit(direction, { id, isOffered: ({ status, lrr }) => isAudited && status === -1 && lrr === profile.name }),
+    resubmit: resubmit(direction, { id, isOffered: ({ status, lrr }) => isAudited && status === -1 && lrr === readProfile().name }),
     copy: copyAs(place, ({ mvdh }) => copyRequest(mvdh, direction, place, hidesAmounts)),
     revoke: revoke({
       isOffered: ({ status }) => isAudited && (status === 3 || status === 4),

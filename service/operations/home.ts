@@ -1,17 +1,10 @@
-import { may, mayUseWarehouse, setting } from '@/service/lookups'
+import { mayUseWarehouse, setting } from '@/service/lookups'
 import { ok } from '@/service/reply'
+import { sees, sight } from '@/service/sight'
 import { profileOf } from '@/service/signIn'
 import type { Order, StockDocument, Transfer, User, World } from '@/service/world'
 import { defineOperations } from './define'
 import { stockWarnings } from './warnings'
-
-/** With the first right a user sees every document of a kind, with the second those that he entered. */
-interface SeeingRights { all: number; own?: number }
-
-const documentRights: Record<StockDocument['direction'], SeeingRights> = { 1: { all: 30, own: 36 }, 2: { all: 40, own: 46 } }
-const orderRights: Record<Order['dirc'], SeeingRights> = {
-  0: { all: 72, own: 71 }, 1: { all: 82, own: 81 }, 2: { all: 92, own: 91 },
-}
 
 export const homeOperations = defineOperations({
   indexsummmarymsl: ({ user, world }) =>
@@ -25,23 +18,20 @@ export const homeOperations = defineOperations({
 
 /** What waits for an audit, and what waits to be carried out, of all that the user may see. */
 function waitingWork(world: World, user: User) {
-  const sees = ({ all, own }: SeeingRights, lrrid: number) =>
-    may(user, all) || (own !== undefined && may(user, own) && lrrid === user.id)
-
   const documents = (direction: StockDocument['direction'], status: StockDocument['status']) =>
     world.stockDocuments.filter((document) =>
       document.direction === direction && document.status === status && mayUseWarehouse(user, document.ckid)
-      && sees(documentRights[direction], document.lrrid)).length
+      && sees(user, sight.stock[direction], document.lrrid)).length
 
   const transfers = (...statuses: Transfer['actStatus'][]) =>
     world.transfers.filter(({ actStatus, outckid, inckid, lrrid }) =>
       statuses.includes(actStatus) && [outckid, inckid].some((ckid) => mayUseWarehouse(user, ckid))
-      && sees({ all: 60 }, lrrid)).length
+      && sees(user, sight.transfers, lrrid)).length
 
   const orders = (dirc: Order['dirc'], ...statuses: Order['status'][]) =>
     world.orders.filter((order) =>
       order.dirc === dirc && !order.isclose && statuses.includes(order.status) && mayUseWarehouse(user, order.ckid)
-      && sees(orderRights[dirc], order.lrrid)).length
+      && sees(user, sight.orders[dirc], order.lrrid)).length
 
   return {
     waitcheck: {

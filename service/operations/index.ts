@@ -1,4 +1,5 @@
 import type { Operations, PublicOperations } from './define'
+import { documentListOperations } from './documentList'
 import { functionSwitchOperations } from './functionSwitches'
 import { goodsOperations } from './goods'
 import { goodsLineOperations } from './goodsLines'
@@ -24,6 +25,7 @@ import { warningOperations } from './warnings'
 /** One line per area; a key that two areas answer is a mistake that the tests report. */
 export const operationSets: Operations[] = [
   accountOperations,
+  documentListOperations,
   functionSwitchOperations,
   goodsOperations,
   goodsLineOperations,

@@ -1,8 +1,12 @@
-import { page } from '@/service/reply'
+import { ok, page } from '@/service/reply'
 import { permissionGroups, userGroups } from '@/service/userGroups'
 import { defineOperations } from './define'
 
 export const userGroupOperations = defineOperations({
+  getallappUser: ({ world }) => ok({
+    rows: world.users.filter(({ stopped }) => !stopped).map(({ id, name, icon }) => ({ id, gid: id, name, icon })),
+  }),
+
   querygroupUser: ({ query, world }) => page(userGroups(world).map(({ id, gname }) => ({ id, gname })), query),
 
   querypulicuser: ({ query, world }) => page(

@@ -1,0 +1,73 @@
+import type { Page, PageRequest } from '@/kw/components/usePagedList'
+import type { Actions } from '@/kw/documents/actions/action'
+import type { Tag } from '@/kw/documents/tag'
+import { noChoice, noCustomWish, noDays, type FilterField } from './filterFields'
+
+/** What the card of a document shows. Rows without a value are left out. */
+export interface CardFacts {
+  number: string
+  tags?: (Tag | undefined)[]
+  rows: {
+    caption: string
+    value: unknown
+    isUser?: boolean
+    /** Stands at the right of the row: an amount, how many lines there are. */
+    aside?: string
+  }[]
+  /** Whole addresses. */
+  pictures?: string[]
+  /** What the auditor has said. */
+  audit?: { remark: string, by?: string | null, at?: string | null }
+  /** Who entered it, and when. */
+  by?: string | null
+  at?: string | null
+}
+
+export interface ChipRow<Filter> {
+  /** One value of the filter, or a list for any number of them. */
+  key: keyof Filter & string
+  options: readonly { value: string | number, text: string }[]
+}
+
+/** How a list of documents may be opened from elsewhere. */
+export interface ListStart {
+  status?: number
+  isOwnOnly: boolean
+  partnerName: string
+}
+
+/** A list of documents: everything that differs from one kind to another. Make it in the setup of its screen. */
+export interface DocumentList<Row extends object, Filter extends object, Counts = unknown> {
+  rowKey: keyof Row
+  pageSize?: number
+  /** As the list starts. Everything that narrows it is in here, from whichever side. */
+  filter: Filter
+  load: (request: PageRequest<Filter>) => Promise<Page<Row> & { counts?: Counts }>
+  search: { key: keyof Filter & string, hint: string }
+  /** Unknown `counts` have not arrived yet. */
+  chips?: (filter: Filter, counts?: Counts) => ChipRow<Filter>[]
+  fields: FilterField<Filter>[]
+  /** What else changes with a part of the filter: a new status may have other degrees to choose from. */
+  follow?: (change: Partial<Filter>) => Partial<Filter>
+  /** The day under which a document stands; without it they stand as they come. */
+  day?: (row: Row) => string
+  card: (row: Row) => CardFacts
+  open: (row: Row) => void
+  actions?: Actions<Row>
+  /** Left out for those who may not. */
+  add?: { caption: string, open: () => void }
+  emptyText?: string
+}
+
+/** The newest day first. Documents of one day stay in the order in which they came. */
+export function byDay<Row>(rows: readonly Row[], day: (row: Row) => string): Row[] {
+  const dated = rows.map((row) => ({ row, day: day(row) }))
+  return dated.sort((one, other) => one.day < other.day ? 1 : one.day > other.day ? -1 : 0).map(({ row }) => row)
+}
+
+const emptyValues = { text: '', phone: '', switch: false, days: noDays, choice: noChoice, custom: noCustomWish }
+
+/** These fields without a value. */
+export function emptied<Filter extends object>(fields: readonly FilterField<Filter>[]): Partial<Filter> {
+  return Object.fromEntries(fields.map(({ key, type }) => [key, emptyValues[type]])) as Partial<Filter>
+}

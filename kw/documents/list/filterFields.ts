@@ -1,0 +1,73 @@
+import { queryConf } from '@/kw/api/orderDocApi'
+import { getallappUser } from '@/kw/api/userApi'
+import { choose } from '@/kw/components/choose'
+import { captionsOf, type CustomCaption } from '@/kw/forms/customFields'
+import type { Choice } from '@/kw/forms/formFields'
+import { t } from '@/kw/locale'
+import { openPicker } from '@/platform/navigation'
+
+export interface Days {
+  from: string
+  to: string
+}
+
+/** A field of the company's own, and the text that it should have. */
+export interface CustomWish extends CustomCaption {
+  text: string
+}
+
+/** One field by which a list can be narrowed, named by its place in the list's filter. */
+export interface FilterField<Filter> {
+  key: keyof Filter & string
+  caption: string
+  /**
+   * What it holds: `text` and `phone` a text, `switch` true or false, `days` a `Days`, `choice` a `Choice`, `custom` a
+   * `CustomWish`.
+   */
+  type: 'text' | 'phone' | 'switch' | 'days' | 'choice' | 'custom'
+  /** Stands above the list, with this invitation. */
+  inBar?: string
+  /** Only there, not in the drawer. */
+  isBarOnly?: boolean
+  hint?: string
+  /** Asks for the value of a `choice`; nothing leaves it as it is. */
+  choose?: () => Promise<Choice | undefined>
+  /** The fields that a `custom` one can mean. */
+  captions?: () => Promise<CustomCaption[]>
+}
+
+export const noChoice: Choice = { id: '', name: '' }
+export const noDays: Days = { from: '', to: '' }
+export const noCustomWish: CustomWish = { key: '', caption: '', text: '' }
+
+/** Also one that is no longer in use: its documents are still there. */
+export async function chooseAnyWarehouse(): Promise<Choice | undefined> {
+  const warehouse = await openPicker('getck', '/pageB/componentPage/queryCK/queryCK')
+  return warehouse ? { id: warehouse.id, name: warehouse.ckName } : undefined
+}
+
+export async function chooseUser(): Promise<Choice | undefined> {
+  const user = await choose((await getallappUser()).data.resData.rows, 'user')
+  return user && { id: user.id, name: user.name }
+}
+
+/** The text fields that the company has added to such documents; their keys begin with `prefix`. */
+export async function documentFields(group: string, prefix: 'Res' | 'res'): Promise<CustomCaption[]> {
+  return captionsOf((await queryConf()).data.resData.rows, group, { 文本型: prefix })
+}
+
+/** What a field holds in words; empty when it narrows nothing. */
+export function valueInWords({ type, caption }: Pick<FilterField<never>, 'type' | 'caption'>, value: unknown): string {
+  switch (type) {
+    case 'switch': return value ? t(caption) : ''
+    case 'days': return daysInWords(value as Days)
+    case 'choice': return (value as Choice).name
+    case 'custom': return (value as CustomWish).text && `${(value as CustomWish).caption} ${(value as CustomWish).text}`.trim()
+    default: return String(value ?? '')
+  }
+}
+
+function daysInWords({ from, to }: Days): string {
+  if (from === to) return from
+  return `${from} ${t('至')} ${to}`.trim()
+}

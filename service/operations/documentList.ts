@@ -1,0 +1,66 @@
+import { contains, mayUseWarehouse, byId, picturesOf, treeNode } from '@/service/lookups'
+import type { Parameters } from '@/service/parameters'
+import { capitalised, compare, page } from '@/service/reply'
+import { shipmentOf } from '@/service/shipments'
+import { sees, sight } from '@/service/sight'
+import type { StockDocument, User, World } from '@/service/world'
+import { defineOperations, type Handler } from './define'
+
+const stockHistory: Handler = ({ query, user, world }) => {
+  const found = world.stockDocuments
+    .filter((document) => matches(world, user, document, query))
+    .toSorted((one, other) => compare(dayOf(other), dayOf(one)) || other.id - one.id)
+  const status = query.number('status')
+  const count = (wanted: number) => found.filter((document) => document.status === wanted).length
+  return capitalised(page(
+    found.filter((document) => document.status === status).map((document) => stockRow(world, document)), query, {
+      finishtotal: count(4), checktotal: count(0), comfirmTotal: count(3), refusetotal: count(-1), checkingTotal: count(2),
+    },
+  ))
+}
+
+export const documentListOperations = defineOperations({
+  apprkckhistoryquery_1_0: stockHistory,
+  apprkckhistoryquery: stockHistory,
+})
+
+function dayOf({ mvdt, lrsj }: StockDocument): string {
+  return mvdt || lrsj.slice(0, 10)
+}
+
+/** Everything that the request narrows the history to, but for the status, by which the documents are counted. */
+function matches(world: World, user: User, document: StockDocument, query: Parameters): boolean {
+  const { direction, ckid, lrrid, mvdh, dwName, custom } = document
+  if (direction !== query.number('mytype') || !mayUseWarehouse(user, ckid) || !sees(user, sight.stock[direction], lrrid)) return false
+  if (query.flag('ismydoc') && lrrid !== user.id) return false
+  const enteredBy = byId(world.users, lrrid)?.name
+  const shipments = query.ids('shipmentStatuss')
+  const day = dayOf(document)
+  const texts: [wanted: string, found: string | undefined][] = [
+    ['mvdh', mvdh], ['ordIndex', byId(world.orders, document.orderid)?.orderindex], ['dwName', dwName],
+    ['depName', treeNode(world, 'dep', document.depid)?.name], ['lrr', enteredBy], ['lyr', document.lyr],
+    ['jbr', document.jbr], ['bz', document.bz], ['tel', document.tel],
+    ...Array.from({ length: 8 }, (_, place): [string, string] => [`Res${place + 1}`, String(custom[`res${place + 1}`] ?? '')]),
+  ]
+  return contains(query.text('complexfiled'), mvdh, dwName, enteredBy)
+    && texts.every(([field, value]) => !query.has(field) || contains(query.text(field), value))
+    && (!query.has('ckid') || query.number('ckid') === ckid)
+    && (!query.has('actType') || query.text('actType') === document.actType)
+    && (!query.has('statrtime') || day >= query.text('statrtime')) && (!query.has('endtime') || day <= query.text('endtime'))
+    && (!query.flag('isOnlyShowTempRkDoc') || Boolean(document.isTempRk))
+    && (!shipments.length || shipments.includes(shipmentOf(world, document).shipmentStatus ?? 0))
+}
+
+function stockRow(world: World, document: StockDocument) {
+  const { id, mvdh, mvdt, status, actType, lrsj, lines, direction, shyj, shr, shsj } = document
+  return {
+    id, mvdh, mvdt, status, actType, lrsj, lrr: byId(world.users, document.lrrid)?.name ?? '',
+    ckName: byId(world.warehouses, document.ckid)?.ckName ?? '',
+    depName: treeNode(world, 'dep', document.depid)?.name ?? '', dwName: document.dwName,
+    amount: Math.round(lines.reduce((sum, { zj }) => sum + Number(zj || 0), 0) * 100) / 100, itemcount: lines.length,
+    imageurls: picturesOf(world, direction, id).map(({ path }) => path),
+    // Nobody has audited it yet.
+    shyj: shr ? shyj : null, shr, shsj, isTempRk: document.isTempRk ?? false,
+    shipmentStatus: shipmentOf(world, document).shipmentStatus,
+  }
+}
