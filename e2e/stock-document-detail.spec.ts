@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { entryId } from '@/service/documentStates'
 import type { Service } from '@/service/server'
 import { sharedLink } from '@/service/sharedLink'
 import type { StockDocument, World } from '@/service/world'
@@ -49,7 +50,7 @@ test('a document without a date gets it, and moves stock, only when it is audite
   await expect(page).toHaveURL(/pages\/index/)
   expect(document).toMatchObject({ status: 4, shyj: '数量已核对', mvdt: expect.stringMatching(/^\d{4}-\d\d-\d\d$/) })
   expect(stockOf(world, document)).toBe(before + quantityOf(document))
-  expect(sent(service, 'rkverify')).toMatchObject([{ checkstatus: true, mids: [-document.id] }])
+  expect(sent(service, 'rkverify')).toMatchObject([{ checkstatus: true, mids: [-entryId(document.id)] }])
 
   await openDocument(page, open, document)
   await expect(top(page)).toContainText(document.mvdt)
