@@ -1,4 +1,5 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
+import { refusalIn } from '@/kw/api/http'
 import { type PagedList, type PageRequest, type Page, type ShownList, usePagedList } from '@/kw/components/usePagedList'
 
 /** The lines of a stored document, searched by the user. */
@@ -16,7 +17,7 @@ export function linesAtOnce<Line>(
 ): DocumentLines<Line> & { all: readonly Line[] } {
   const all = shallowRef<Line[]>()
   const wanted = ref('')
-  const state = ref<Pick<ShownList<Line>, 'loading' | 'failed'>>({})
+  const state = ref<Pick<ShownList<Line>, 'loading' | 'failed' | 'refusal'>>({})
   const rows = computed(() => (all.value ?? []).filter((line) => mentions(line, wanted.value)))
 
   async function reload(): Promise<void> {
@@ -25,8 +26,9 @@ export function linesAtOnce<Line>(
     try {
       all.value = await load()
       state.value = {}
-    } finally {
-      if (state.value.loading) state.value = { failed: request }
+    } catch (error) {
+      state.value = { failed: request, refusal: refusalIn(error) }
+      throw error
     }
   }
 
@@ -36,6 +38,7 @@ export function linesAtOnce<Line>(
       filter: wanted,
       loading: computed(() => state.value.loading),
       failed: computed(() => state.value.failed),
+      refusal: computed(() => state.value.refusal),
       finished: computed(() => all.value !== undefined),
       loadMore: async () => undefined,
       retry: reload,
