@@ -12,7 +12,7 @@ import { ask } from '@/kw/locale/dialogs'
 import type { PartnerRow } from '@/kw/partners'
 import type { WarehouseRow } from '@/kw/pickers'
 import { directions, isAudited, laterDate } from '@/kw/stock-documents/directions'
-import { openScreen } from '@/platform/navigation'
+import { openScreen, rememberScreen } from '@/platform/navigation'
 import { isInWeCom } from '@/platform/workPlatforms'
 import { type StockDocument, takeLinesTo } from './stockDocument'
 
@@ -95,7 +95,9 @@ export function useStockHeader(document: StockDocument, loadRecord?: () => Promi
   }
 
   async function chooseType(): Promise<string | undefined> {
+    const isStillHere = rememberScreen()
     if (!types.value) await form.load()
+    if (!isStillHere()) return undefined
     if (types.value?.length) return (await choose(types.value, 'rkcklx'))?.name
     if (await ask(rules.missingType)) {
       form.expectChanges()
