@@ -126,18 +126,67 @@ test('after a relaunch nothing of the old stack comes back', async ({ page }) =>
   await expect(page).toHaveURL('about:blank')
 })
 
-test('a reload rebuilds the top screen with its lists; back then leads to the first screen', async ({ page }) => {
+test('a reload rebuilds the top screen with its lists, and back leads to those below, loaded anew', async ({ page }) => {
   const lines = Array.from({ length: 500 }, (_, place) => `棉布100%&#+"${place} 📦`)
+  await page.goto('about:blank')
   await page.goto(`${address}#/note?name=a`)
+  await call(page, 'openScreen', '/note', { name: 'b', lines: ['one'] })
   await call(page, 'openScreen', '/note', { name: '100%&#+"📦', lines })
   await expect(heading(page)).toHaveText('100%&#+"📦')
+  await expect(page).not.toHaveURL(/name=b/)
   expect(page.url().length).toBeLessThan(200)
   await page.reload()
   await expect(heading(page)).toHaveText('100%&#+"📦')
   await expect(top(page).locator('.lines')).toHaveText(JSON.stringify(lines))
-  await page.goBack()
-  await expect(page).toHaveURL(/#\/left$/)
   await expect(page.locator('.screen')).toHaveCount(1)
+  await page.goBack()
+  await expect(heading(page)).toHaveText('b')
+  await expect(top(page).locator('.lines')).toHaveText('["one"]')
+  await page.reload()
+  await page.goBack()
+  await expect(heading(page)).toHaveText('a')
+  await page.goBack()
+  await expect(page).toHaveURL('about:blank')
+})
+
+test('what was entered survives a reload, in the screens below too, until its screen closes', async ({ page }) => {
+  await page.goto(`${address}#/note?name=a`)
+  await call(page, 'openScreen', '/note', { name: 'form', keeps: true })
+  await top(page).locator('input').fill('thirty lines')
+  await call(page, 'openScreen', '/note', { name: 'selection', keeps: true })
+  await top(page).locator('input').fill('棉布')
+  await expect(page).toHaveURL(/selection/)
+  // Phones hide a page before they drop it.
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await page.reload()
+  await expect(top(page).locator('input')).toHaveValue('棉布')
+  await expect(page.locator('.screen h1')).toHaveText(['form', 'selection'])
+  await page.goBack()
+  await expect(top(page).locator('input')).toHaveValue('thirty lines')
+  await page.goBack()
+  await expect(heading(page)).toHaveText('a')
+  await call(page, 'openScreen', '/note', { name: 'form', keeps: true })
+  await expect(top(page).locator('input')).toHaveValue('')
+})
+
+test('back closes one screen, however many came before, and only those near the top live on', async ({ page }) => {
+  await page.goto('about:blank')
+  await page.goto(`${address}#/note?name=0`)
+  for (let count = 1; count <= 55; count += 1) {
+    await call(page, 'openScreen', '/note', { name: String(count), keeps: count === 5 })
+    if (count === 45 || count === 5) await top(page).locator('input').fill(`typed in ${count}`)
+  }
+  await expect(page).toHaveURL(/name=55/)
+  expect(await page.locator('.screen').count()).toBeLessThan(12)
+  for (let count = 54; count >= 0; count -= 1) {
+    await page.goBack()
+    await expect(heading(page)).toHaveText(String(count))
+    if (count === 45 || count === 5) await expect(top(page).locator('input')).toHaveValue(`typed in ${count}`)
+    await expect(page).toHaveURL(new RegExp(`name=${count}(&|$)`))
+    if (count === 40) await page.reload()
+  }
+  await page.goBack()
+  await expect(page).toHaveURL('about:blank')
 })
 
 test('tabs stay alive beside each other and close everything else', async ({ page }) => {
@@ -195,7 +244,7 @@ test('a sheet on a screen that was reloaded leaves the way back alone', async ({
   await expect(top(page).getByText('a sheet')).toHaveCount(0)
   expect(await depth(page)).toBe(1)
   await page.goBack()
-  await expect(page).toHaveURL(/#\/left$/)
+  await expect(heading(page)).toHaveText('a')
 })
 
 test('many steps at once end where the last one leads', async ({ page }) => {

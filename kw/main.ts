@@ -51,7 +51,7 @@ async function start(): Promise<void> {
     window.history.replaceState(null, '', withQuery('#/pages/empty/empty', texts))
   }
   launch({ ...parseTexts(search), ...parseAddress(hash).texts })
-  startNavigation({
+  await startNavigation({
     routes, firstScreen, handsOn: handOnSharedView, dialogs: { top: topDialog, dismiss: dismissTopDialog },
   })
 

@@ -2,7 +2,7 @@
 import { createApp, defineComponent, h, ref } from 'vue'
 import {
   announce, goBack, onAnnounced, onHide, onShow, onUnload, openPicker, openScreen, redirectTo, relaunch, type Route,
-  ScreenStack, startNavigation, switchTab, useAnswer, useBackKey, useQuery,
+  ScreenStack, startNavigation, switchTab, useAnswer, useBackKey, useDraft, useQuery,
 } from '@/platform/navigation'
 
 declare module '@/platform/navigation' {
@@ -20,6 +20,7 @@ const Note = defineComponent(() => {
   const query = useQuery()
   const name = query.text('name')
   const typed = ref('')
+  if (query.flag('keeps')) useDraft('typed', typed)
   const answer = ref('')
   const sheet = ref(false)
   onShow(() => log.push(`show ${name}`))
@@ -77,7 +78,7 @@ const routes: Route[] = [
   { path: '/left', title: 'Left', isTab: true, screen: async () => ({ default: Note }) },
   { path: '/right', title: 'Right', isTab: true, screen: async () => ({ default: Note }) },
 ]
-startNavigation({ routes, firstScreen: () => '/left' })
+await startNavigation({ routes, firstScreen: () => '/left' })
 const app = createApp(ScreenStack)
 app.config.errorHandler = console.error
 app.mount('#app')

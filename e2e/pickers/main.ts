@@ -44,7 +44,7 @@ window.addEventListener('unhandledrejection', (event) => {
 
 async function start(): Promise<void> {
   await loadSettings()
-  startNavigation({
+  await startNavigation({
     routes: screens.map(([path, screen]) => ({ path, title: '', screen })),
     firstScreen: () => '/form',
     dialogs: { top: topDialog, dismiss: dismissTopDialog },

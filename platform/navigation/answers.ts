@@ -1,6 +1,6 @@
 import { inject, onBeforeUnmount } from 'vue'
 import { screenKey, useClose, useScreen } from './lifeCycle'
-import { type AwaitedAnswer, mountedScreens, push, type ScreenAddress } from './pageStack'
+import { type AwaitedAnswer, markEdited, mountedScreens, push, type ScreenAddress } from './pageStack'
 import { copyOf, type QueryInput } from './query'
 
 /** What screens tell each other, by event name. Each area adds its own names where the answer is defined. */
@@ -23,6 +23,7 @@ const subscriptions = new Map<string, Set<Subscription>>()
 export function openPicker<N extends Name>(
   name: N, address: ScreenAddress, query: QueryInput = {},
 ): Promise<Payload<N>[0] | undefined> {
+  markEdited()
   return new Promise((resolve) => {
     push(address, query, { name, resolve: resolve as AwaitedAnswer['resolve'] })
   })

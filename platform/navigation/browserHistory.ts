@@ -6,6 +6,8 @@ export interface HistoryEntry {
   address: string
   /** What travels beside the address. */
   values: Record<string, unknown>
+  /** The keys of the screens below it, also of those that lie too deep for the browser. */
+  below: string[]
 }
 
 interface Configuration {
@@ -17,9 +19,6 @@ interface Configuration {
 
 const TRAVEL_LIMIT = 1000
 
-/** Left by an earlier run of this page: nobody knows its screens any more. */
-const past: HistoryEntry = { key: '', address: '', values: {} }
-
 let configuration: Configuration
 /** The entries that the browser holds, as far as the client has made them, and where among them it stands. */
 let keys: (string | undefined)[] = []
@@ -27,14 +26,17 @@ let position = 0
 let arrived: (() => void) | undefined
 let steps: Promise<void> = Promise.resolve()
 
-/** After a reload, gives the values of the entry on show and the entries that lie below it. */
-export function startHistory(given: Configuration): { values: Record<string, unknown>, below: HistoryEntry[] } {
+/** After a reload, tells what the entry on show knows of its screen. */
+export function startHistory(given: Configuration): Partial<HistoryEntry> & Pick<HistoryEntry, 'values' | 'below'> {
   configuration = given
   const entry = readEntry()
   position = entry?.position ?? 0
-  keys = Array<string>(position + 1).fill(past.key)
   window.addEventListener('popstate', travelled)
-  return { values: entry?.values ?? {}, below: Array<HistoryEntry>(position).fill(past) }
+  if (!entry) return { values: {}, below: [] }
+  // A sheet on the first screen had an entry of its own.
+  const key = entry.key.replace(/\+$/, '')
+  keys = [...entry.below, ...key === entry.key ? [] : [key], entry.key].slice(-position - 1)
+  return { ...entry, key }
 }
 
 /**
@@ -64,16 +66,16 @@ async function catchUp(): Promise<void> {
   }
 }
 
-function write({ key, address, values }: HistoryEntry, place: number): void {
+function write({ address, ...entry }: HistoryEntry, place: number): void {
   const method = place > position ? 'pushState' : 'replaceState'
   try {
-    window.history[method]({ position: place, key, values }, '', address)
+    window.history[method]({ position: place, ...entry }, '', address)
   } catch {
     // The browser refuses very large entries: the screen works on, only a reload will not find its lists again.
-    window.history[method]({ position: place, key, values: {} }, '', address)
+    window.history[method]({ position: place, ...entry, values: {} }, '', address)
   }
   if (place > position) keys.length = place
-  keys[place] = key
+  keys[place] = entry.key
   position = place
 }
 

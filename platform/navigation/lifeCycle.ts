@@ -1,5 +1,5 @@
-import { inject, type InjectionKey, onBeforeUnmount, onMounted, watch } from 'vue'
-import { current, goBack, type Screen, setTitle } from './pageStack'
+import { inject, type InjectionKey, isRef, onBeforeUnmount, onMounted, type Ref, watch } from 'vue'
+import { current, goBack, keepDraft, type Screen, setTitle } from './pageStack'
 import type { Query } from './query'
 
 export const screenKey: InjectionKey<Screen> = Symbol('screen')
@@ -28,9 +28,9 @@ export function onHide(handler: () => void): void {
   subscribe(useScreen().hidden, handler)
 }
 
-/** When the screen closes, before the one below it shows. */
+/** When the screen closes, before the one below it shows; also when it was asleep by then. */
 export function onUnload(handler: () => void): void {
-  subscribe(useScreen().unloaded, handler)
+  useScreen().unloaded.add(handler)
 }
 
 /** Closes this screen when its work is done. Somebody who has left it by then stays where he is. */
@@ -59,6 +59,35 @@ export function useBackKey(isOpen: () => boolean, close: () => void): void {
     else backTakers.delete(close)
   }, { immediate: true })
   onBeforeUnmount(() => backTakers.delete(close))
+}
+
+const DRAFT_DELAY = 300
+
+/**
+ * Keeps what is entered in `record`, chosen pictures included, until the screen closes: also while the browser drops the
+ * page, as phones do for their camera. True when there was something, which now stands in the record: then nothing
+ * needs to be fetched for it.
+ */
+export function useDraft(name: string, record: Ref<unknown> | object): boolean {
+  const screen = useScreen()
+  const draft = screen.drafts[name]
+  if (draft && isRef(record)) record.value = JSON.parse(draft)
+  else if (draft) Object.assign(record, JSON.parse(draft))
+
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const keep = () => {
+    if (timer === undefined) return
+    clearTimeout(timer)
+    timer = undefined
+    keepDraft(screen, name, isRef(record) ? record.value : record)
+  }
+  watch(record, () => { timer ??= setTimeout(keep, DRAFT_DELAY) }, { deep: true })
+  document.addEventListener('visibilitychange', keep)
+  onBeforeUnmount(() => {
+    document.removeEventListener('visibilitychange', keep)
+    keep()
+  })
+  return draft !== undefined
 }
 
 /** Gives the screen a title of its own, also while another screen covers it. */

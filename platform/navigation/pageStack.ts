@@ -1,5 +1,6 @@
 import { type Component, shallowReactive, watch } from 'vue'
 import { followScreens, type HistoryEntry, startHistory } from './browserHistory'
+import { forgetScreens, keepScreen, type KeptScreen, newKey, recallScreens } from './keptScreens'
 import { coverLastTap, watchTaps } from './lastTap'
 import { formatAddress, parseAddress, Query, type QueryInput, splitQuery } from './query'
 
@@ -11,7 +12,10 @@ export interface Route {
   screen: () => Promise<{ default: Component }>
 }
 
-export interface Screen extends HistoryEntry {
+export interface Screen extends KeptScreen {
+  key: string
+  /** Its place among all screens in the order they were opened. */
+  number: number
   route: Route
   query: Query
   title: string
@@ -20,6 +24,10 @@ export interface Screen extends HistoryEntry {
   unloaded: Set<() => void>
   /** Open sheets and questions of the screen that want the back key before the screen does. */
   backTakers: Set<() => void>
+  /** Something was entered here, which only the living screen knows unless it keeps a draft. */
+  isEdited: boolean
+  /** Nothing but the record is left of it, until somebody comes back to it. */
+  isAsleep: boolean
   /** Told when the screen closes, with the answer it gave to the screen that opened it. */
   answer?: AwaitedAnswer
 }
@@ -48,26 +56,44 @@ interface Configuration {
   dialogs?: { top: () => unknown, dismiss: () => boolean }
 }
 
-/** All living screens, in the order they were opened: the stack and the tabs that wait beside it. */
+/** So many screens below the top live on in any case. */
+const ALWAYS_ALIVE = 8
+
+/** The browser keeps 50 entries, some of which may belong to other pages: it gets the upper part of a high stack. */
+const MOST_ENTRIES = 30
+const FEW_ENTRIES = 5
+const USUAL_ENTRIES = 15
+
+/** All living screens, in the order they were opened: those of the stack and the tabs that wait beside it. */
 export const mountedScreens = shallowReactive<Screen[]>([])
 export const current = shallowReactive<{ screen?: Screen }>({})
 
 let stack: Screen[] = []
-/** Entries in the browser's history of which a reload has left nothing but the way back. */
-let below: HistoryEntry[] = []
+/** The lowest screen of the stack that the browser's history knows. */
+let historyStart = 0
 let configuration: Configuration
-const run = Math.random().toString(36).slice(2, 8)
 let count = 0
 
-export function startNavigation(given: Configuration): void {
+/** After a reload, the screens below come back as well, each when somebody goes back to it. */
+export async function startNavigation(given: Configuration): Promise<void> {
   configuration = given
-  const left = startHistory({ wanted: wantedHistory, onTravel: travelled })
-  below = left.below
-  setStack([createScreen(window.location.hash, left.values)])
+  const { key, values, below } = startHistory({ wanted: wantedHistory, onTravel: travelled })
+  const known = key ? await recallScreens([...below, key]) : []
+  const lower = below.map((key, place) => known[place] && revive(key, known[place]))
+  // Without the one just below, nobody knows where back leads.
+  const kept = lower.slice(lower.lastIndexOf(undefined) + 1) as Screen[]
+  if (below.length > 0 && kept.length === 0) kept.push({ ...createScreen(configuration.firstScreen()), isAsleep: true })
+  const top = createScreen(window.location.hash, values)
+  setStack([...kept, key ? { ...top, key, drafts: known.at(-1)?.drafts ?? {} } : top])
   watch(wantsBackKey, followScreens)
   window.addEventListener('keydown', pressEscape)
   watchTaps()
   watch(topLayer, coverLastTap, { flush: 'sync' })
+}
+
+/** Others may be at work for a screen in which something was entered, so it lives as before. */
+function revive(key: string, { address, values, drafts }: KeptScreen): Screen {
+  return { ...createScreen(address, values), key, drafts, isAsleep: Object.keys(drafts).length === 0 }
 }
 
 export function openScreen(address: ScreenAddress, query: QueryInput = {}): void {
@@ -92,7 +118,6 @@ export function redirectTo(address: ScreenAddress, query: QueryInput = {}): void
 }
 
 export function relaunch(address: ScreenAddress, query: QueryInput = {}): void {
-  below = []
   setStack([createScreen(address, query)], [])
 }
 
@@ -101,7 +126,6 @@ export function switchTab(path: Path): void {
 }
 
 function showTab(route: Route): void {
-  below = []
   setStack([mountedScreens.find((screen) => screen.route === route) ?? createScreen(route.path)])
 }
 
@@ -143,7 +167,14 @@ function travelled(key: string | undefined, isBack: boolean): void {
 }
 
 function wantedHistory(): HistoryEntry[] {
-  const entries = [...below, ...stack]
+  const count = stack.length - historyStart
+  // Browsers pass over entries that were made without a tap: new ones for what lies further down are made in good time.
+  const isShort = count < 2 || count < FEW_ENTRIES && (navigator.userActivation?.isActive ?? true)
+  if (count > MOST_ENTRIES || isShort) historyStart = Math.max(stack.length - USUAL_ENTRIES, 0)
+  const keys = stack.map(({ key }) => key)
+  const entries = stack.slice(historyStart).map(({ key, address, values }, place) => ({
+    key, address, values, below: keys.slice(0, historyStart + place),
+  }))
   const [first] = entries
   // On the first screen the back key would leave the client: a second entry of it catches the key for an open sheet.
   return entries.length === 1 && wantsBackKey() ? [first!, { ...first!, key: `${first!.key}+` }] : entries
@@ -182,9 +213,11 @@ function createScreen(address: string, query: QueryInput = {}): Screen {
   const route = findRoute(address)
   count += 1
   return {
-    key: `${run}-${count}`,
+    key: newKey(),
+    number: count,
     address: formatAddress(path, texts),
     values,
+    drafts: {},
     route,
     query: new Query(texts, values),
     title: route.title,
@@ -192,6 +225,8 @@ function createScreen(address: string, query: QueryInput = {}): Screen {
     hidden: new Set(),
     unloaded: new Set(),
     backTakers: shallowReactive(new Set()),
+    isEdited: false,
+    isAsleep: false,
   }
 }
 
@@ -202,23 +237,50 @@ function findRoute(address: string): Route {
 
 function setStack(screens: Screen[], keptTabs = mountedScreens.filter((screen) => screen.route.isTab)): void {
   const previous = current.screen
-  const living = new Set([...screens, ...keptTabs])
-  const closed = mountedScreens.filter((screen) => !living.has(screen))
-  const opened = screens.filter((screen) => !mountedScreens.includes(screen))
+  const top = screens.at(-1)!
+  const wasAlive = mountedScreens.includes(top)
+  const known = new Set([...mountedScreens, ...stack])
+  const present = new Set([...keptTabs, ...screens])
+  const closed = [...known].filter((screen) => !present.has(screen))
+  for (const screen of present) if (!known.has(screen)) keepScreen(screen.key, screen)
+  for (const screen of screens.slice(0, -ALWAYS_ALIVE)) screen.isAsleep ||= canSleep(screen)
+  if (top.isAsleep) top.unloaded.clear()
+  top.isAsleep = false
   stack = screens
-  current.screen = screens.at(-1)
-  mountedScreens.splice(0, mountedScreens.length, ...mountedScreens.filter((screen) => living.has(screen)), ...opened)
+  current.screen = top
+  // In this order no living screen is ever moved in the document, which would scroll it back to its start.
+  const living = [...present].filter(({ isAsleep }) => !isAsleep).sort((a, b) => a.number - b.number)
+  mountedScreens.splice(0, mountedScreens.length, ...living)
   followScreens()
   for (const screen of closed) {
     screen.answer?.resolve(undefined)
     screen.unloaded.forEach((tell) => tell())
   }
-  if (current.screen === previous) return
-  if (current.screen?.title) document.title = current.screen.title
-  if (previous && living.has(previous)) previous.hidden.forEach((tell) => tell())
+  forgetScreens(closed.map(({ key }) => key))
+  if (top === previous) return
+  if (top.title) document.title = top.title
+  if (previous && present.has(previous)) previous.hidden.forEach((tell) => tell())
+  // A new screen shows by itself.
+  if (!wasAlive) return
   // Whoever waits for an answer takes it over before the screen shows again.
-  if (closed.some(({ answer }) => answer)) setTimeout(() => tellShown(screens.at(-1)!))
-  else tellShown(screens.at(-1)!)
+  if (closed.some(({ answer }) => answer)) setTimeout(() => tellShown(top))
+  else tellShown(top)
+}
+
+function canSleep({ route, isEdited, drafts }: Screen): boolean {
+  return !route.isTab && (!isEdited || Object.keys(drafts).length > 0)
+}
+
+/** Something is entered in the screen on show. */
+export function markEdited(): void {
+  if (current.screen) current.screen.isEdited = true
+}
+
+/** Keeps what was entered in a screen for as long as the screen is open. */
+export function keepDraft(screen: Screen, name: string, draft: unknown): void {
+  if (!stack.includes(screen) && !mountedScreens.includes(screen)) return
+  screen.drafts[name] = JSON.stringify(draft)
+  keepScreen(screen.key, screen)
 }
 
 function tellShown(screen: Screen): void {

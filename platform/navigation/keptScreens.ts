@@ -1,0 +1,70 @@
+import { createStore, delMany, getMany, keys, set, type UseStore } from 'idb-keyval'
+import { keepFile, pictureFile } from '@/platform/pictures/pictureFiles'
+
+/**
+ * What it takes to build a screen anew after the browser has dropped the page, as phones do while their camera is open.
+ * The history entries cannot hold it: only the one on show can be written.
+ */
+export interface KeptScreen {
+  address: string
+  values: Record<string, unknown>
+  /** What was entered, by name, as JSON. */
+  drafts: Record<string, string>
+}
+
+interface StoredScreen extends KeptScreen {
+  /** Chosen pictures that the drafts name, by their address. */
+  files: Record<string, File>
+}
+
+const DAYS_KEPT = 7
+
+let store: UseStore | undefined
+let work: Promise<unknown> = Promise.resolve()
+
+/** A key tells when its run began, so that what was never closed can be cleared away. */
+const run = Date.now().toString(36)
+const mark = Math.random().toString(36).slice(2, 6)
+let count = 0
+
+export function newKey(): string {
+  count += 1
+  return `${run}-${mark}-${count}`
+}
+
+export function keepScreen(key: string, { address, values, drafts }: KeptScreen): void {
+  const addresses = Object.values(drafts).join().match(/blob:[^"\\]+/g) ?? []
+  const files = Object.fromEntries(addresses.map((path) => [path, pictureFile(path)]).filter(([, file]) => file))
+  const screen: StoredScreen = { address, values, drafts, files }
+  inOrder((store) => set(key, screen, store))
+}
+
+export function forgetScreens(closed: string[]): void {
+  if (closed.length > 0) inOrder((store) => delMany(closed, store))
+}
+
+/** Nothing for a screen that the browser has not kept. */
+export async function recallScreens(wanted: string[]): Promise<(KeptScreen | undefined)[]> {
+  let found: (StoredScreen | undefined)[] = []
+  await inOrder(async (store) => { found = await getMany(wanted, store) })
+  void inOrder(clearAway)
+  return wanted.map((_, place) => found[place] && withPictures(found[place]))
+}
+
+/** The addresses of pictures end with the run that made them. */
+function withPictures({ files, drafts, ...screen }: StoredScreen): KeptScreen {
+  let texts = JSON.stringify(drafts)
+  for (const [path, file] of Object.entries(files)) texts = texts.replaceAll(path, keepFile(file, file.name).path)
+  return { ...screen, drafts: JSON.parse(texts) }
+}
+
+async function clearAway(store: UseStore): Promise<void> {
+  const oldest = Date.now() - DAYS_KEPT * 24 * 3600 * 1000
+  await delMany((await keys<string>(store)).filter((key) => parseInt(key, 36) < oldest), store)
+}
+
+/** Where the browser stores nothing, screens live as long as the page. */
+function inOrder(step: (store: UseStore) => Promise<unknown>): Promise<unknown> {
+  work = work.then(() => step(store ??= createStore('screens', 'screens'))).catch(() => undefined)
+  return work
+}
