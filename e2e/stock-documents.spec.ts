@@ -314,3 +314,21 @@ test('who may not see prices copies quantities, and moves the goods to a warehou
     { hpid, msl, kwid: 0, dj: 0, zj: 0, taxrate: 0, taxdj: 0, taxzj: 0 }
   )))
 })
+
+test('a form and its goods outlive that the phone drops the page while its camera is open', async ({ page, service, signIn, open }) => {
+  await signIn()
+  await openForm(page, open, 'pageType=rk')
+  await chooseWarehouse(page)
+  await button(page, '选择货品').click()
+  await takeGoods(page, '卷尺', 3)
+  await button(page, '选择货品').click()
+  await findGoods(page, '卷尺')
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await page.reload()
+  await expect(top(page).locator('.goods-card').first()).toBeVisible()
+  await button(page, '添加完成').click()
+  await expect(button(page, /^仓库/)).toContainText('深圳中心仓')
+  await save(page)
+  await expect(saved(page)).toBeVisible()
+  expect(saves(service).at(-1)).toMatchObject({ crklist: [{ hpmc: '卷尺', msl: 3 }] })
+})

@@ -10,6 +10,11 @@ export interface HistoryEntry {
   below: string[]
 }
 
+/** As the browser holds it, its address apart. */
+interface Entry extends Omit<HistoryEntry, 'address'> {
+  position: number
+}
+
 interface Configuration {
   /** The history as it should be, from the client's first entry to the one on show. */
   wanted: () => HistoryEntry[]
@@ -26,15 +31,20 @@ let position = 0
 let arrived: (() => void) | undefined
 let steps: Promise<void> = Promise.resolve()
 
-/** After a reload, tells what the entry on show knows of its screen. */
-export function startHistory(given: Configuration): Partial<HistoryEntry> & Pick<HistoryEntry, 'values' | 'below'> {
+/** After a reload, the screens from the first to the one on show. */
+export function keysInHistory(): string[] {
+  const entry = readEntry()
+  return entry ? [...entry.below, keyOfScreen(entry)] : []
+}
+
+/** After a reload, tells what the entry on show knows of its screen, and how many entries lie below it. */
+export function startHistory(given: Configuration): Omit<Entry, 'key'> & { key?: string } {
   configuration = given
   const entry = readEntry()
   position = entry?.position ?? 0
   window.addEventListener('popstate', travelled)
-  if (!entry) return { values: {}, below: [] }
-  // A sheet on the first screen had an entry of its own.
-  const key = entry.key.replace(/\+$/, '')
+  if (!entry) return { values: {}, below: [], position }
+  const key = keyOfScreen(entry)
   keys = [...entry.below, ...key === entry.key ? [] : [key], entry.key].slice(-position - 1)
   return { ...entry, key }
 }
@@ -99,7 +109,12 @@ function travelled(): void {
   else configuration.onTravel(entry?.key, isBack)
 }
 
-function readEntry(): (HistoryEntry & { position: number }) | undefined {
+/** An open sheet on the first screen has an entry of its own. */
+function keyOfScreen({ key }: Entry): string {
+  return key.replace(/\+$/, '')
+}
+
+function readEntry(): Entry | undefined {
   const entry = window.history.state
   return typeof entry?.position === 'number' && typeof entry.key === 'string' ? entry : undefined
 }

@@ -43,12 +43,12 @@ export function forgetScreens(closed: string[]): void {
   if (closed.length > 0) inOrder((store) => delMany(closed, store))
 }
 
-/** Nothing for a screen that the browser has not kept. */
-export async function recallScreens(wanted: string[]): Promise<(KeptScreen | undefined)[]> {
+/** Those that the browser has kept, by their keys. */
+export async function recallScreens(wanted: string[]): Promise<Map<string, KeptScreen>> {
   let found: (StoredScreen | undefined)[] = []
   await inOrder(async (store) => { found = await getMany(wanted, store) })
   void inOrder(clearAway)
-  return wanted.map((_, place) => found[place] && withPictures(found[place]))
+  return new Map(wanted.flatMap((key, place) => found[place] ? [[key, withPictures(found[place])]] : []))
 }
 
 /** The addresses of pictures end with the run that made them. */

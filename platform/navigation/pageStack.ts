@@ -1,5 +1,5 @@
 import { type Component, shallowReactive, watch } from 'vue'
-import { followScreens, type HistoryEntry, startHistory } from './browserHistory'
+import { followScreens, type HistoryEntry, keysInHistory, startHistory } from './browserHistory'
 import { forgetScreens, keepScreen, type KeptScreen, newKey, recallScreens } from './keptScreens'
 import { coverLastTap, watchTaps } from './lastTap'
 import { formatAddress, parseAddress, Query, type QueryInput, splitQuery } from './query'
@@ -77,14 +77,17 @@ let count = 0
 /** After a reload, the screens below come back as well, each when somebody goes back to it. */
 export async function startNavigation(given: Configuration): Promise<void> {
   configuration = given
-  const { key, values, below } = startHistory({ wanted: wantedHistory, onTravel: travelled })
-  const known = key ? await recallScreens([...below, key]) : []
-  const lower = below.map((key, place) => known[place] && revive(key, known[place]))
+  const keys = keysInHistory()
+  const known = keys.length > 0 ? await recallScreens(keys) : new Map<string, KeptScreen>()
+  // Somebody may have gone back in the meantime.
+  const { key, values, below, position } = startHistory({ wanted: wantedHistory, onTravel: travelled })
+  const lower = below.map((key) => known.has(key) ? revive(key, known.get(key)!) : undefined)
   // Without the one just below, nobody knows where back leads.
   const kept = lower.slice(lower.lastIndexOf(undefined) + 1) as Screen[]
   if (below.length > 0 && kept.length === 0) kept.push({ ...createScreen(configuration.firstScreen()), isAsleep: true })
+  historyStart = Math.max(kept.length - position, 0)
   const top = createScreen(window.location.hash, values)
-  setStack([...kept, key ? { ...top, key, drafts: known.at(-1)?.drafts ?? {} } : top])
+  setStack([...kept, key ? { ...top, key, drafts: known.get(key)?.drafts ?? {} } : top])
   watch(wantsBackKey, followScreens)
   window.addEventListener('keydown', pressEscape)
   watchTaps()
