@@ -6,9 +6,6 @@ import { inFullClient } from './statistics/inFullClient'
 
 type Load = () => Promise<{ default: Component }>
 
-/** What came in (1) or went out (2), was sold (3) or bought (4). */
-const analysis = (type: 1 | 2 | 3 | 4) => inFullClient(() => import('@/statistics/analysis/AnalysisScreen.vue'), { type })
-
 const notBuiltYet: Load = () => import('./components/NotBuiltYet.vue')
 
 function screen<P extends string>(path: P, title: string, load: Load = notBuiltYet): Route & { path: P } {
@@ -112,10 +109,10 @@ export const routes = [
   screen('/pageB/scrapList/scrapDetail/scrapDetail', '报废申请'),
   screen('/pageB/scrapList/scrap/scrapSelectedItem/scrapSelectedItem', ''),
 
-  screen('/pageC/entry/entry', '入库分析', analysis(1)),
-  screen('/pageC/goOut/goOut', '出库分析', analysis(2)),
-  screen('/pageC/order/order', '采购分析', analysis(4)),
-  screen('/pageC/sale/sale', '销售分析', analysis(3)),
+  screen('/pageC/entry/entry', '入库分析', inFullClient(() => import('@/statistics/analysis/AnalysisScreen.vue'), { type: 1 })),
+  screen('/pageC/goOut/goOut', '出库分析', inFullClient(() => import('@/statistics/analysis/AnalysisScreen.vue'), { type: 2 })),
+  screen('/pageC/order/order', '采购分析', inFullClient(() => import('@/statistics/analysis/AnalysisScreen.vue'), { type: 4 })),
+  screen('/pageC/sale/sale', '销售分析', inFullClient(() => import('@/statistics/analysis/AnalysisScreen.vue'), { type: 3 })),
   screen('/pageC/store/store', '仓库概况', inFullClient(() => import('@/statistics/overview/WarehouseOverview.vue'))),
   screen('/pageC/store/goodRank/goodRank', '货品排行', inFullClient(() => import('@/statistics/overview/GoodsRankingScreen.vue'))),
   screen('/pageC/everyDayDetail/everyDayDetail', '', inFullClient(() => import('@/statistics/details/PeriodsScreen.vue'))),

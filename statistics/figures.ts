@@ -15,6 +15,11 @@ export function chartFigure(value: Numeric, unit = '万'): string {
   return Number(value) >= LARGE ? `${inTenThousands(value)}${unit}` : String(Number(value))
 }
 
+/** On an axis: as few characters as say where a line stands. */
+export function axisFigure(value: number, places: number, unit: string): string {
+  return Math.abs(value) >= LARGE ? `${accDiv(value, 10_000)}${unit}` : value.toFixed(places)
+}
+
 /** For totals whose caption names the unit. */
 export function totalFigure(value: Numeric): { value: string, isInTenThousands: boolean } {
   const isInTenThousands = Number(value) >= LARGE

@@ -45,11 +45,12 @@ describe('figures of a section', () => {
   it('are those of the last choice, in whatever order answers arrive', async () => {
     const { figures, choose } = openSection()
     await choose('2024-01')
-    await choose('2024-02')
-    expect(figures.isOutdated).toBe(true)
+    await choose('')
+    await asked[0]!.refuse()
+    expect(figures).toMatchObject({ shown: undefined, isOutdated: true, hasFailed: false })
     await asked[2]!.answer(2)
     await asked[1]!.answer(1)
-    expect(asked.map((question) => question.month)).toEqual(['', '2024-01', '2024-02'])
+    expect(asked.map((question) => question.month)).toEqual(['', '2024-01', ''])
     expect(figures).toMatchObject({ shown: 2, isOutdated: false, hasFailed: false })
   })
 

@@ -25,28 +25,28 @@ export function useFigures<Shown>(
 ): Figures<Shown> {
   const environment = useEnvironment()
   const question = computed(() => ask(screen.warehouse.value.ckid))
-  let awaited: string | undefined
+  let awaited: { key: string } | undefined
 
   const figures: Figures<Shown> = shallowReactive({ shown: undefined, isOutdated: true, hasFailed: false, load })
 
   async function load(): Promise<void> {
     const key = JSON.stringify([environment.account(), question.value])
-    if (key === awaited) return
-    awaited = key
+    if (key === awaited?.key) return
+    const asked = awaited = { key }
     figures.hasFailed = false
     figures.isOutdated = !remembered.has(key)
     if (!figures.isOutdated) figures.shown = remembered.get(key) as Shown
     try {
       const answer = await environment.ask(question.value)
       remember(key, answer)
-      if (key !== awaited) return
+      if (asked !== awaited) return
       figures.shown = answer
       figures.isOutdated = false
     } catch (error) {
-      if (key === awaited) figures.hasFailed = true
+      if (asked === awaited) figures.hasFailed = true
       throw error
     } finally {
-      if (key === awaited) awaited = undefined
+      if (asked === awaited) awaited = undefined
     }
   }
 
