@@ -224,3 +224,18 @@ test('a line opens before slow answers; each is shown when it comes, and only in
   await answer
   await expect(field(page, '库位')).not.toContainText(location!.name)
 })
+
+test('scan, quantity, next: each scanned goods takes the number that is typed, whatever the list was narrowed to', async ({ page, service, signIn, open }) => {
+  configure(service.world, { ...simple, 匹配方式: '1' })
+  await signIn()
+  await open(address(SELECTION, { pageType: 'rk', ckid: 0 }))
+  await findGoods(page, '安全帽')
+  for (const [name, quantity] of [['卷尺', '12'], ['羊角锤', '7']] as const) {
+    await scan(page, '扫一扫', service.world.goods.find(({ hpmc }) => hpmc === name)!.hptm)
+    await expect(goodsCard(page, name).getByRole('textbox', { name: '数量' })).toBeFocused()
+    await page.keyboard.type(quantity)
+  }
+  await top(page).getByRole('button', { name: '已选货品' }).click()
+  await expect(goodsCard(page, '卷尺').getByRole('status')).toHaveText('12')
+  await expect(goodsCard(page, '羊角锤').getByRole('status')).toHaveText('7')
+})

@@ -1,9 +1,8 @@
-import { markRaw, ref, shallowRef } from 'vue'
+import { computed, markRaw, ref } from 'vue'
 import { HpSelectItem } from '@/kw/api/goodsApi'
 import { readProfile } from '@/kw/api/session'
 import { startsFromRequisitions } from '@/kw/application'
 import { companySettings } from '@/kw/company/company'
-import { scanText } from '@/kw/components/scanText'
 import { type PageRequest, usePagedList } from '@/kw/components/usePagedList'
 import { kinds } from '@/kw/documents/kinds'
 import { type CatalogueFilter, goodsQuery, lineFromGoods } from './catalogue'
@@ -23,12 +22,13 @@ export function useCatalogue(
   onFound: (goods: DocumentLine, quantity: number | null) => void,
 ) {
   const { startsInStock } = documentKinds[kind]
-  const filter = shallowRef<CatalogueFilter>({
+  const filter: CatalogueFilter = {
     text: '', fields: emptyGoodsFilter, goodsType: '', isInStock: startsInStock, isInWarehouse: false,
-  })
+  }
+  const list = usePagedList(load, { filter, rowKey: 'hpid' })
   /** What stands in the search box. */
   const searchText = ref('')
-  const list = usePagedList(load, { filter: filter.value, rowKey: 'hpid' })
+  const scans = ref(0)
 
   async function load({ page, pageSize, filter: asked }: PageRequest<CatalogueFilter>) {
     const context = { warehouse, direc: kinds[kind].goodsCode, profile: readProfile(), isPublicHome: startsFromRequisitions() }
@@ -40,37 +40,46 @@ export function useCatalogue(
     }
   }
 
-  async function show(change: Partial<CatalogueFilter> = {}): Promise<void> {
-    const asked = { ...filter.value, ...change }
-    filter.value = asked
-    await list.reload(asked)
+  async function show(change?: Partial<CatalogueFilter>): Promise<void> {
+    const shown = change ? list.narrow(change) : list.reload()
+    const asked = list.filter
+    await shown
     const [goods] = list.rows
     if (!asked.scanned || !companySettings().barcode.isCut || !goods || list.rows.length > 1) return
-    if (asked === filter.value) onFound(goods, asked.scanned.quantity || null)
+    if (asked === list.filter) onFound(goods, asked.scanned.quantity || null)
   }
 
   async function search(text: string): Promise<void> {
-    const { scanned, text: searched } = filter.value
+    const { scanned, text: searched } = list.filter
     if (text === '' ? !scanned && !searched : !text.trim()) return
     if (text !== scanned?.code) await show({ text, scanned: undefined })
     else await show()
   }
 
-  async function scan(): Promise<void> {
-    const text = await scanText()
-    if (!text) return
+  /** Other searches would hide the goods that somebody holds in his hand. */
+  async function scan(text: string): Promise<void> {
     const { isCut, goodsStart, goodsEnd, quantityStart, quantityEnd } = companySettings().barcode
     const scanned = isCut
       ? cutScannedCode(text, { goodsStart, goodsEnd, quantityStart, quantityEnd })
       : { code: text, quantity: 0 }
     searchText.value = scanned.code
-    await show({ scanned, fields: emptyGoodsFilter })
+    scans.value += 1
+    await show({ scanned, text: '', fields: emptyGoodsFilter })
   }
 
   async function filterBy(fields: GoodsFilter): Promise<void> {
-    if (filter.value.scanned) searchText.value = filter.value.text
+    if (list.filter.scanned) searchText.value = ''
     await show({ fields, scanned: undefined })
   }
 
-  return { list, filter, searchText, show, search, scan, filterBy }
+  /**
+   * The number of the last scan, where it has found one goods: its quantity is what comes next. A code that may hold the
+   * quantity has opened the line instead.
+   */
+  const found = computed(() => {
+    const isFound = list.filter.scanned && !list.loading && list.rows.length === 1
+    return isFound && !companySettings().barcode.isCut ? scans.value : undefined
+  })
+
+  return { list, searchText, found, show, search, scan, filterBy }
 }

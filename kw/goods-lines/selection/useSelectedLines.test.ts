@@ -41,6 +41,14 @@ test('steps change the one line of a goods, and the opener hears of it', () => {
   expect(summary()).toBe('1x3=30')
 })
 
+test('a typed quantity counts at once, and an emptied field takes nothing away', () => {
+  const { enterQuantity, summary } = selectionOf([])
+  for (const text of ['1', '12', '']) enterQuantity(goods, text)
+  expect(summary()).toBe('7x12=120')
+  enterQuantity(goods, '0')
+  expect(summary()).toBe('')
+})
+
 test('several lines of an older document become one without losing goods', () => {
   const { step, lineFor, summary } = selectionOf([{ hpid: 7, msl: 2, dj: 10 }, { hpid: 7, msl: 3, dj: 10 }])
   expect(lineFor(goods).msl).toBe(5)

@@ -1,12 +1,12 @@
 import { computed, shallowRef } from 'vue'
-import { companySettings } from '@/kw/company/company'
+import { companySettings, decimalLimit } from '@/kw/company/company'
 import { accAdd, subtr } from '@/platform/decimal'
 import { announce, onAnnounced } from '@/platform/navigation'
 import { readStored } from '@/platform/storage'
 import { addLine, linesOf, putLine, replaceGoods } from '../chosenLines'
 import type { DocumentKind } from '../documentKinds'
 import type { DocumentLine, Goods, Rate } from '../documentLine'
-import { settleAmounts } from '../lineAmount'
+import { settleAmounts, typedFigure } from '../lineAmount'
 import { listAmountRule } from '../listAmountRule'
 
 /**
@@ -57,6 +57,12 @@ export function useSelectedLines(
     else put({ ...line, msl: isStockCount && line.msl === 0 ? null : Math.max(subtr(line.msl, 1), 0) })
   }
 
+  /** A typed quantity. The line stays as it is while the field is empty. */
+  function enterQuantity(goods: DocumentLine, text: string): void {
+    const msl = typedFigure(text, 'msl', decimalLimit(2))
+    if (msl !== null) put({ ...heldLine(goods.hpid) ?? goods, msl })
+  }
+
   /** Takes a line that was confirmed in the sheet. */
   function take(line: DocumentLine): void {
     if (!hasSeveralLines(line)) put(line, !companySettings().isOutAtCostPrice)
@@ -78,5 +84,5 @@ export function useSelectedLines(
     announce('getHp', changed)
   }
 
-  return { lines, quantities, lineFor, step, take }
+  return { lines, quantities, lineFor, step, enterQuantity, take }
 }

@@ -1,0 +1,8 @@
+/** The digits of a figure in groups of thousands: "-1234567.8" is "-1", "234" and "567.8". Other texts stay whole. */
+export function figureGroups(value: string | number | null | undefined): string[] {
+  const text = String(value ?? '')
+  const [, whole, fraction = ''] = /^(-?\d+)(\.\d+)?$/.exec(text) ?? []
+  if (!whole) return [text]
+  const groups = whole.split(/(?<=\d)(?=(?:\d{3})+$)/)
+  return [...groups.slice(0, -1), groups.at(-1)! + fraction]
+}
