@@ -142,15 +142,17 @@ const forms: Record<string, Column[]> = {
   ],
 }
 
+/** Where the captions of a form's custom fields are kept. */
+export const groupOfForm: Readonly<Record<string, string>> = {
+  apphp: '自定义字段', apprk: '单据自定义字段', appck: '单据自定义字段', apptransm: '调拨单据自定义字段',
+  appcg: '采购订单自定义字段', appsale: '销售订单自定义字段', apply: '领用申请自定义字段',
+  apppurrequire: '采购需求自定义字段',
+}
+
 export function seedFieldDisplay(): FieldDisplay[] {
-  const groupOf: Record<string, string> = {
-    apphp: '自定义字段', apprk: '单据自定义字段', appck: '单据自定义字段', apptransm: '调拨单据自定义字段',
-    appcg: '采购订单自定义字段', appsale: '销售订单自定义字段', apply: '领用申请自定义字段',
-    apppurrequire: '采购需求自定义字段',
-  }
   return Object.entries(forms).flatMap(([tablename, columns]) =>
     columns.map(([caption, clumnname, isvisible = false, isrequired = false]) => ({
-      tablename, clumnname, caption: captions[groupOf[tablename]!]?.[caption] || caption,
+      tablename, clumnname, caption: captions[groupOfForm[tablename]!]?.[caption] || caption,
       isvisible, isrequired, isedit: false,
     })))
 }

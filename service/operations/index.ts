@@ -2,6 +2,7 @@ import type { Operations, PublicOperations } from './define'
 import { documentListOperations } from './documentList'
 import { functionSwitchOperations } from './functionSwitches'
 import { goodsOperations } from './goods'
+import { goodsFormOperations } from './goodsForm'
 import { goodsLineOperations } from './goodsLines'
 import { homeOperations } from './home'
 import { invitationOperations } from './invitations'
@@ -28,6 +29,7 @@ export const operationSets: Operations[] = [
   documentListOperations,
   functionSwitchOperations,
   goodsOperations,
+  goodsFormOperations,
   goodsLineOperations,
   homeOperations,
   invitationOperations,

@@ -1,5 +1,7 @@
-import { may, setting } from '@/service/lookups'
-import { ok, page } from '@/service/reply'
+import { groupOfForm } from '@/service/data/settings'
+import { insistOnRight, may, setting } from '@/service/lookups'
+import { insist, ok, page } from '@/service/reply'
+import type { CustomField, Setting } from '@/service/world'
 import { defineOperations } from './define'
 
 /** Who may see and change the prices of a document, by the `djtype` of the question. */
@@ -11,7 +13,34 @@ export const settingOperations = defineOperations({
     return ok({ rows: [...world.settings, projects] })
   },
 
+  editglobal({ body, user, world }) {
+    insistOnRight(user, 1)
+    for (const row of rowsOf<Setting>(body)) {
+      const known = world.settings.find(({ gid, itemID }) => gid === row.gid && itemID === row.itemID)
+      if (known) known.itemV = String(row.itemV ?? '')
+      else world.settings.push(row)
+    }
+    return ok()
+  },
+
   configQuery: ({ world }) => ok({ rows: world.customFields }),
+
+  /** Captions of custom fields. The values to choose from go with them, and so does what forms and lists call the field. */
+  editConf({ body, query, user, world }) {
+    insistOnRight(user, 1)
+    for (const { itemID, itemV } of rowsOf<CustomField>(body)) {
+      const field = world.customFields.find((row) => row.gid === query.text('gid') && row.itemID === itemID)
+      insist(field, `字段【${itemID}】不存在`)
+      const before = field.itemV
+      field.itemV = String(itemV ?? '').trim()
+      if (world.options[before]) world.options[field.itemV] ??= world.options[before]
+      for (const column of world.fieldDisplay) {
+        const isSame = groupOfForm[column.tablename] === field.gid && column.caption === (before || itemID)
+        if (isSame) column.caption = field.itemV || itemID
+      }
+    }
+    return ok()
+  },
 
   queryConf: ({ world }) => ok({ rows: world.customFields }),
 
@@ -32,3 +61,8 @@ export const settingOperations = defineOperations({
 
   queryIotype: ({ query, world }) => page(world.ioTypes, query),
 })
+
+function rowsOf<Row>(body: unknown): Row[] {
+  insist(Array.isArray(body), '参数有误')
+  return body as Row[]
+}
