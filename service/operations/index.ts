@@ -12,6 +12,7 @@ import { projectOperations } from './projects'
 import { salesAnalysisOperations } from './salesAnalyses'
 import { sessionOperations } from './session'
 import { settingOperations } from './settings'
+import { shelfOperations } from './shelves'
 import { accountOperations, signInOperations } from './signIn'
 import { statisticsOperations } from './statistics'
 import { stockAnalysisOperations } from './stockAnalyses'
@@ -38,6 +39,7 @@ export const operationSets: Operations[] = [
   projectOperations,
   salesAnalysisOperations,
   settingOperations,
+  shelfOperations,
   statisticsOperations,
   stockAnalysisOperations,
   stockDocumentDetailOperations,

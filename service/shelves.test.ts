@@ -1,0 +1,115 @@
+// @vitest-environment node
+import { beforeEach, expect, it } from 'vitest'
+import settings from '@/kw/public/settings.json'
+import { operations } from './operations'
+import type { OperationKey } from './operations/define'
+import { Parameters } from './parameters'
+import { Refusal, type Reply } from './reply'
+import { createService, type Service } from './server'
+
+const PUT_AWAY = 1
+const TAKE_DOWN = 2
+const MOVE = 3
+
+let service: Service
+let ckid: number
+let hpid: number
+let places: number[]
+let elsewhere: number
+
+/** Twelve pieces on no location: ten of an old batch with serial numbers, two of a new one. */
+beforeEach(() => {
+  service = createService({ settings, now: () => new Date(2024, 2, 5, 12) })
+  const { world } = service
+  ckid = world.warehouses[0]!.id
+  places = world.locations.filter((location) => location.ckid === ckid).map(({ id }) => id)
+  elsewhere = world.locations.find((location) => location.ckid !== ckid)!.id
+  hpid = world.nextId()
+  world.goods.push({ ...world.goods[0]!, id: hpid, hpmc: '新到货品', hpbm: 'NEW-1' })
+  const common = { hpid, ckid, kind: 'rk' as const }
+  world.ledger.book(
+    { ...common, msl: 2, date: '2024-03-02 08:00:00', batchcode: 'B2' },
+    { ...common, msl: 10, date: '2024-03-01 08:00:00', batchcode: 'B1', serialNos: ['S1', 'S2', 'S3'] },
+  )
+})
+
+function call(operation: OperationKey, body: Record<string, unknown>, user = 'admin') {
+  const { world, cloud } = service
+  try {
+    return operations[operation]!({
+      method: 'POST', query: new Parameters(body), body, files: [], origin: 'http://localhost', cloud,
+      user: world.users.find(({ userid }) => userid === user)!, world,
+    }) as Reply & { resData: any } // eslint-disable-line @typescript-eslint/no-explicit-any
+  } catch (error) {
+    if (error instanceof Refusal) return error.reply as Reply & { resData: undefined }
+    throw error
+  }
+}
+
+const work = (opratetype: number, kwid: number | undefined, msl: number, rest = {}) =>
+  call('kwopreate', { ckid, hpid, opratetype, kwid, msl, ...rest })
+const stockOn = (kwid: number) => service.world.ledger.stockOf({ hpid, ckid, kwid })
+
+it('carries the oldest batch first, with its serial numbers, and leaves the stock of the warehouse as it is', () => {
+  const { ledger } = service.world
+  const [first, second] = places as [number, number]
+  expect(work(PUT_AWAY, first, 11).status).toBe(true)
+  expect(work(MOVE, first, 4.5, { movekwid: second }).status).toBe(true)
+  expect(work(TAKE_DOWN, second, 0.5).status).toBe(true)
+  expect([stockOn(0), stockOn(first), stockOn(second), ledger.stockOf({ hpid })]).toEqual([1.5, 6.5, 4, 12])
+  expect(ledger.stockOf({ hpid, kwid: second, batchcode: 'B1' })).toBe(4)
+  expect(ledger.serialNos({ hpid })).toHaveLength(3)
+  expect(ledger.serialNos({ hpid, kwid: second })).toEqual(['S1', 'S2', 'S3'])
+})
+
+it.each([
+  ['more than there is', () => work(PUT_AWAY, places[0], 12.5), '上架数量不能大于未上架数!'],
+  ['more than a location holds', () => work(TAKE_DOWN, places[0], 1), '下架数量不能大于库位库存!'],
+  ['more than there is, whatever the client believes', () => work(MOVE, places[0], 1, { movekwid: places[1], nomsl: 99 }), '移库数量不能大于库位库存!'],
+  ['a location that does not exist', () => work(PUT_AWAY, 987654, 1), '库位不存在'],
+  ['a location of another warehouse', () => work(PUT_AWAY, elsewhere, 1), '库位不属于该仓库'],
+  ['no location to move to', () => work(MOVE, places[0], 1), '库位不存在'],
+  ['the same location', () => work(MOVE, places[0], 1, { movekwid: places[0] }), '上架库位与下架库位不能相同'],
+  ['a quantity below 0', () => work(PUT_AWAY, places[0], -1), '数量必须大于0'],
+])('refuses %s and books nothing', (_, send, errorMsg) => {
+  const movements = service.world.ledger.movements().length
+  expect(send()).toMatchObject({ status: false, errorMsg })
+  expect(service.world.ledger.movements()).toHaveLength(movements)
+})
+
+it('lists what can be put away, taken down and moved, by location or by warehouse', () => {
+  const listed = (kwOprateType: number, warehouse: number) =>
+    call('appkwoprateinit', { kwOprateType, ckid: warehouse, comlexserch: 'new-1', pageindex: 1, pagesize: 10 }).resData
+  expect(listed(0, ckid)).toMatchObject({ total: 1, rows: [{ hpid, msl: 12, details: [] }] })
+  expect(listed(1, ckid).total).toBe(0)
+  work(PUT_AWAY, places[1], 5)
+  work(PUT_AWAY, places[0], 3)
+  expect(listed(2, ckid).rows).toMatchObject([{ msl: 8, details: [{ kwid: places[0], msl: 3 }, { kwid: places[1], msl: 5 }] }])
+  expect(listed(1, 0).rows).toMatchObject([{ msl: 8, details: [{ ckid, msl: 8 }] }])
+  expect(listed(0, 0).rows).toMatchObject([{ msl: 4, details: [{ ckid, msl: 4 }] }])
+})
+
+it('counts a location as occupied while something lies on it', () => {
+  const name = '新区 A&1 50%#'
+  const ckname = service.world.warehouses[0]!.ckName
+  expect(call('addKW', { ckname, note: '', kws: [name] }).status).toBe(true)
+  expect(call('addKW', { ckname, note: '', kws: [` ${name}`] }).errorMsg).toBe('库位名称已存在')
+  const overview = () => call('appkwinfoprofile', { ckid, kwname: '新区', pageindex: 1, pagesize: 10 }).resData
+  const [{ kwid }] = overview().rows
+  work(PUT_AWAY, kwid, 2)
+  expect(overview()).toMatchObject({ total: 1, occupykwstotal: 1, occupyprofit: '100%', rows: [{ isoccupy: true }] })
+  expect(call('appkwdetail', { kwid, kwhppageindex: 1, kwhppagesize: 10 }).resData)
+    .toMatchObject({ kwname: name, kwhptotal: 1, kwhprows: [{ hpid, kwmsl: 2 }] })
+  work(TAKE_DOWN, kwid, 2)
+  expect(overview()).toMatchObject({ occupykwstotal: 0, occupyprofit: '0%', rows: [{ isoccupy: false, kwhpcondition: '' }] })
+
+  expect(call('updateKW', { id: kwid, ckname, note: '靠窗', kws: ['新区 B'] }).status).toBe(true)
+  expect(overview().rows).toMatchObject([{ kwid, kwname: '新区 B' }])
+  expect(call('updateKW', { id: kwid, ckname: '广州分仓', note: '', kws: ['x'] }).errorMsg).toBe('库位不属于该仓库')
+})
+
+it('shows and books only what lies in the warehouses of the user', () => {
+  const foreign = service.world.locations.find(({ id }) => id === elsewhere)!
+  expect(call('appkwdetail', { kwid: elsewhere }, 'keeper').errorMsg).toBe('库位不存在')
+  expect(call('appkwoprateinit', { ckid: foreign.ckid }, 'keeper').errorMsg).toBe('当前账号无此仓库权限')
+})
