@@ -12,7 +12,7 @@ import { tell } from '@/kw/locale/dialogs'
 import { deviceLanguage, deviceModel, isFullScreenModel } from '@/platform/device'
 import { digest } from '@/platform/digest'
 import { loadingWhile } from '@/platform/feedback'
-import { publishToHost } from '@/platform/hostBridge'
+import { expectHostCalls, publishToHost } from '@/platform/hostBridge'
 import { type Path, preloadScreen, relaunch, rememberScreen } from '@/platform/navigation'
 import { clearStored, readStored, removeStored, store } from '@/platform/storage'
 
@@ -62,6 +62,7 @@ export const application = reactive({
 export function launch(query: Record<string, string>): void {
   keepTaxRate()
   publishToHost({ userInfo: storeHostSession })
+  expectHostCalls(['getHpid', 'getType', 'getTypeIos', 'getMvdh', 'getShipmentId', 'getPermissionGroupsId'])
   if (window.handedInSession) storeHostSession(window.handedInSession)
   watchAccount(startAnew)
   if (query.corpId) application.corpId = query.corpId

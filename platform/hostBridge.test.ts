@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { afterEach, expect, it, vi } from 'vitest'
 import { createApp } from 'vue'
-import { AppMethod, AppMethodValue, hasHost, publishToHost } from './hostBridge'
+import { AppMethod, AppMethodValue, expectHostCalls, hasHost, publishToHost } from './hostBridge'
 
 const host = window as unknown as Record<string, unknown>
 
@@ -83,4 +83,24 @@ it('gives a name back to the client when the screen that used it has closed', ()
   screen.unmount()
   call()
   expect(heard).toEqual(['screen', 'client'])
+})
+
+it('keeps a call for the screen whose code is still on its way, once', () => {
+  const heard: string[] = []
+  const open = () => {
+    const screen = createApp({
+      setup() {
+        publishToHost({ getHpid: (id) => heard.push(id) })
+        return () => null
+      },
+    })
+    screen.mount(document.createElement('div'))
+    return screen
+  }
+  expectHostCalls(['getHpid'])
+  const call = host.getHpid as (id: string) => void
+  call('7')
+  open().unmount()
+  open().unmount()
+  expect(heard).toEqual(['7'])
 })

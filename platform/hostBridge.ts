@@ -1,4 +1,4 @@
-import { getCurrentInstance, onBeforeUnmount } from 'vue'
+import { getCurrentInstance, onBeforeUnmount, onMounted } from 'vue'
 import { goBack } from './navigation'
 
 /** What a host app puts into the web view that shows the client. */
@@ -31,6 +31,17 @@ type HostFunctions = Record<string, (value: string) => void>
 
 const published: HostFunctions[] = []
 
+/** What the host has called before the screen for which it is meant was there. */
+const waiting = new Map<string, string>()
+
+/**
+ * Names functions of screens that a host app may call as soon as the page has loaded: such a call waits until a screen
+ * publishes its function.
+ */
+export function expectHostCalls(names: string[]): void {
+  publishToHost(Object.fromEntries(names.map((name) => [name, (value: string) => void waiting.set(name, value)])))
+}
+
 /**
  * Lets the host app call functions by name: those of a screen until it closes, others as long as the client runs. Where
  * several have published the same name, the host reaches the latest.
@@ -40,6 +51,14 @@ export function publishToHost(functions: HostFunctions): void {
   published.push(functions)
   Object.assign(target, functions)
   if (!getCurrentInstance()) return
+  onMounted(() => {
+    for (const [name, answer] of Object.entries(functions)) {
+      if (!waiting.has(name)) continue
+      const value = waiting.get(name)!
+      waiting.delete(name)
+      answer(value)
+    }
+  })
   onBeforeUnmount(() => {
     published.splice(published.indexOf(functions), 1)
     for (const name of Object.keys(functions)) {
