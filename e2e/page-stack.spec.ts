@@ -289,3 +289,12 @@ test('a screen that cannot be drawn offers another try, and the way back', async
   await top(page).getByRole('button', { name: '重试' }).click()
   await expect(heading(page)).toHaveText('repaired')
 })
+
+test('a new screen begins with its heading for those who listen or type, and back leads to where they were', async ({ page }) => {
+  await page.goto(`${address}#/note?name=a`)
+  await top(page).getByText('same again').press('Enter')
+  await expect(heading(page)).toHaveText('a+')
+  await expect(heading(page)).toBeFocused()
+  await page.goBack()
+  await expect(top(page).getByText('same again')).toBeFocused()
+})
