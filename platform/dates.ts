@@ -30,6 +30,12 @@ export function dayOf(time?: Date | number | string | null): string {
   return time ? parseTime(time, '{y}-{m}-{d}')! : ''
 }
 
+/** Today without leading zeros, as some operations take it: "2024-3-1". */
+export function shortToday(): string {
+  const now = new Date()
+  return [now.getFullYear(), now.getMonth() + 1, now.getDate()].join('-')
+}
+
 function toDate(time: Date | number | string): Date {
   if (time instanceof Date) return time
   if (typeof time === 'string' && !/^\d+$/.test(time)) return readDateText(time)

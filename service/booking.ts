@@ -33,15 +33,17 @@ export function bookStockDocument(world: World, document: StockDocument): void {
 
 /** One side of a transfer: "out" takes the goods from the first warehouse, "in" brings them to the second. */
 export function bookTransfer(world: World, transfer: Transfer, side: 'out' | 'in'): void {
-  world.ledger.book(...transfer.lines.map((line): NewMovement => ({
-    hpid: line.hpid,
-    ckid: side === 'out' ? transfer.outckid : transfer.inckid,
-    kwid: side === 'out' ? line.kwid : line.inkwid,
-    batchcode: line.batchcode, projectid: line.projectid, serialNos: line.serialNos,
-    msl: side === 'out' ? -line.msl : line.msl, dj: line.dj,
-    date: movementTime(transfer), kind: 'db', mid: transfer.id, mvdh: transfer.mvdh,
-    dactype: side === 'out' ? '调拨出库' : '调拨入库',
-  })))
+  const isOut = side === 'out'
+  world.ledger.book(...transfer.lines.flatMap(({ from, to, msl, ...line }): NewMovement[] => {
+    const parts = isOut ? from : to
+    return (parts.length ? parts : [{ kwid: 0, msl }]).map((part) => ({
+      hpid: line.hpid, ckid: isOut ? transfer.outckid : transfer.inckid, kwid: part.kwid,
+      batchcode: line.batchcode, projectid: line.projectid, serialNos: line.serialNos,
+      msl: isOut ? -part.msl : part.msl, dj: line.dj,
+      date: movementTime(transfer), kind: 'db', mid: transfer.id, mvdh: transfer.mvdh,
+      dactype: isOut ? '调拨出库' : '调拨入库',
+    }))
+  }))
 }
 
 /** Gains and losses of a stock count. */

@@ -36,7 +36,7 @@ export function readEntry(
 }
 
 /** Days come with and without leading zeros. */
-function readDay(text: string): string {
+export function readDay(text: string): string {
   if (!text) return ''
   const [, year, month, day] = /^(\d{4})[-/](\d{1,2})[-/](\d{1,2})/.exec(text) ?? []
   insist(year, '单据日期有误')
@@ -78,7 +78,7 @@ function readLines(world: World, direction: StockDocument['direction'], query: P
   })
 }
 
-function isKnownBatch(world: World, { id }: Goods, batchcode: string): boolean {
+export function isKnownBatch(world: World, { id }: Goods, batchcode: string): boolean {
   return world.batches.some((batch) => batch.hpid === id && batch.batchCode === batchcode)
 }
 
@@ -114,7 +114,7 @@ function dealSerialNos(given: unknown, { id }: Goods, msl: number, dealt: Set<st
 }
 
 /** Forms send the fields of a line in lower case, the execution of an order as it holds them. */
-function customFields(row: Fields, keys: string[]): Record<string, string | number> {
+export function customFields(row: Fields, keys: string[]): Record<string, string | number> {
   const values = keys.map((key) => [key, row[key] ?? row[key.toLowerCase()]] as const)
   return Object.fromEntries(values.filter(([, value]) => value !== '' && value != null)) as Record<string, string | number>
 }
@@ -123,10 +123,7 @@ function customFields(row: Fields, keys: string[]): Record<string, string | numb
 export function insistOnConsent(world: World, entry: StockDocumentEntry, query: Parameters): void {
   if (entry.direction === 2) {
     insistOnStock(world, entry, query.flag('isconfirm'))
-    const used = usedBudget(world)
-    const over = goodsOf(world, entry).find(({ item, msl }) =>
-      item.cklimitmsl !== null && msl > exact(item.cklimitmsl - (used.get(item.id) ?? 0)))
-    insist(!over || query.flag('isLimitDocComfirm'), `${over?.item.hpmc}超出出库限额，是否继续出库？`, '4')
+    insistOnBudget(world, entry, query.flag('isLimitDocComfirm'))
   } else {
     const over = goodsOf(world, entry).find(({ item, msl }) =>
       item.hpsx !== null && world.ledger.stockOf({ hpid: item.id }) + msl > item.hpsx)
@@ -143,8 +140,22 @@ export function insistOnOrder(world: World, { orderid, lines }: StockDocumentEnt
   insist(!isExceeded || mayExceed, '执行数量超出订单数量，是否继续执行？', '-2')
 }
 
+/** Goods may have a budget for the year. */
+export function insistOnBudget(world: World, leaving: Leaving, mayExceed: boolean): void {
+  const used = usedBudget(world)
+  const over = goodsOf(world, leaving).find(({ item, msl }) =>
+    item.cklimitmsl !== null && msl > exact(item.cklimitmsl - (used.get(item.id) ?? 0)))
+  insist(!over || mayExceed, `${over?.item.hpmc}超出出库限额，是否继续出库？`, '4')
+}
+
+/** What is about to leave a warehouse. */
+interface Leaving {
+  ckid: number
+  lines: Pick<DocumentLine, 'hpid' | 'kwid' | 'batchcode' | 'msl'>[]
+}
+
 /** The company may let stock fall below zero, forbid it, or want to be asked. */
-export function insistOnStock(world: World, entry: StockDocumentEntry, isForced: boolean): void {
+export function insistOnStock(world: World, entry: Leaving, isForced: boolean): void {
   const policy = setting(world, '全局设置', '禁止负库存')
   if (policy === '2' || (policy !== '1' && isForced)) return
   const wanted = new Map<string, { hpid: number; kwid: number; batchcode: string; msl: number }>()
@@ -161,7 +172,7 @@ export function insistOnStock(world: World, entry: StockDocumentEntry, isForced:
   }
 }
 
-function goodsOf(world: World, { lines }: StockDocumentEntry): { item: Goods; msl: number }[] {
+function goodsOf(world: World, { lines }: Pick<Leaving, 'lines'>): { item: Goods; msl: number }[] {
   const sums = new Map<number, number>()
   for (const { hpid, msl } of lines) sums.set(hpid, exact((sums.get(hpid) ?? 0) + msl))
   return [...sums].map(([hpid, msl]) => ({ item: byId(world.goods, hpid)!, msl }))

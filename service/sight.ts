@@ -1,5 +1,5 @@
-import { may } from './lookups'
-import type { User } from './world'
+import { may, mayUseWarehouse } from './lookups'
+import type { Transfer, User } from './world'
 
 /** With the first right a user sees every document of a kind, with the second those that he entered. */
 interface Sight { all: number; own?: number }
@@ -14,4 +14,9 @@ export const sight = {
 /** Whether a user sees a document that `lrrid` has entered. */
 export function sees(user: User, { all, own }: Sight, lrrid: number): boolean {
   return may(user, all) || (own !== undefined && may(user, own) && lrrid === user.id)
+}
+
+/** A transfer concerns the people of both warehouses. */
+export function seesTransfer(user: User, { outckid, inckid, lrrid }: Transfer): boolean {
+  return [outckid, inckid].some((ckid) => mayUseWarehouse(user, ckid)) && sees(user, sight.transfers, lrrid)
 }

@@ -262,7 +262,14 @@ export interface StockDocument extends DocumentHeader {
   lines: DocumentLine[]
 }
 
-export interface TransferLine extends DocumentLine { inkwid: number }
+/** Part of a line on one storage location; 0 for goods that lie on none. */
+export interface LocationPart { kwid: number; msl: number }
+
+export interface TransferLine extends Omit<DocumentLine, 'kwid'> {
+  /** Where its goods were taken from, and where they were put. Empty as long as nobody has chosen a location. */
+  from: LocationPart[]
+  to: LocationPart[]
+}
 
 export interface Transfer extends DocumentHeader {
   mvdh: string

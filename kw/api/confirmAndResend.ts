@@ -23,14 +23,14 @@ export type Question = keyof typeof consents
 /**
  * Sends a form until the server takes it. Where the operation asks one of its questions, the user answers, and with a
  * yes the form goes out again with that consent. Every call starts without any: what the user agreed to for one
- * document says nothing about the next. `body` is asked for at each sending.
+ * document says nothing about the next. `body` is asked for at each sending, and may ask the user in turn.
  *
  * Gives the reply of the request that was accepted, or the refusal that the operation hands back. Everything else (a
  * no, another refusal, no answer at all) ends here as with every request: the user knows, and the screen stays as it was.
  */
 export async function confirmAndResend<Result, Body extends object>(
   operation: Operation<Result, Body>,
-  body: () => Body,
+  body: () => Body | Promise<Body>,
   { onlyLatest = false, confirmText = '确定' }: {
     /** Some servers want to hear only the latest answer. */
     onlyLatest?: boolean
@@ -41,7 +41,7 @@ export async function confirmAndResend<Result, Body extends object>(
   const send = operation as (body: Body & Confirmations) => ReturnType<typeof operation>
   let given: Confirmations = {}
   for (;;) {
-    const { data } = await insistOnAnswer(send({ ...body(), ...given }))
+    const { data } = await insistOnAnswer(send({ ...await body(), ...given }))
     const question = operation.asks.find((code) => code === String(data.errorCode))
     if (data.status || !question) return data
     if (!await ask(data.errorMsg || data.msg || '请求失败，请检查网络或联系管理员', confirmText)) throw new RequestEnded(true)

@@ -45,7 +45,42 @@ export const apprkckhistoryquery_1_0 =
   postQuery<PagedResult<StockDocumentRow> & StockHistoryCounts, object>('apprkckhistoryquery_1_0')
 /** The older form, for the list of rejected documents. */
 export const apprkckhistoryquery = get<PagedResult<StockDocumentRow>>('apprkckhistoryquery')
-export const apptransmhistoryquery = get<PagedResult>('apptransmhistoryquery')
+
+export interface TransferRow {
+  id: Id
+  mvdh: string
+  mvdt?: string | null
+  /** 0 waits for its audit, 2 in review, -1 rejected, 3 waits to be sent, 4 to be received, 1 finished. */
+  actStatus: number
+  /** The warehouse that gives the goods, and the one that gets them. */
+  sckid: Id
+  sckName?: string | null
+  dckid: Id
+  dckName?: string | null
+  itemcount: number
+  imageurls?: string[]
+  /** Remark of the auditor; null as long as nobody has audited it. */
+  shyj: string | null
+  shr?: string | null
+  shsj?: string | null
+  lrr?: string | null
+  lrsj?: string | null
+  /** This user can confirm now that the goods have left, or have arrived. */
+  isckcomfirm?: boolean
+  isrkcomfirm?: boolean
+}
+
+export interface TransferHistoryCounts {
+  checktotal: number
+  waitcktotal: number
+  waitrktotal: number
+  refusetotal: number
+  checkingTotal: number
+  /** Transfers of this company move goods at once; nobody confirms either side. */
+  isdirectck: boolean
+}
+
+export const apptransmhistoryquery = get<PagedResult<TransferRow> & TransferHistoryCounts, object>('apptransmhistoryquery')
 export const apppdhistoryquery = get<PagedResult>('apppdhistoryquery')
 export const getapppddetails = get<PagedResult, Paging & { mid: Id }>('getapppddetails')
 
@@ -70,7 +105,33 @@ export interface TransferConfirmation extends Confirmations {
   transmdetails: object[]
 }
 
-export const updateinitTransm = get<unknown, { mid: Id, isapp: true }>('updateinitTransm')
+/** A line of a stored transfer. */
+export interface StoredTransferLine {
+  did: Id
+  hpid: Id
+  hpmc: string
+  hpbm?: string
+  ggxh?: string
+  jldw?: string
+  msl: number | null
+  dj?: number | null
+  zj?: number | null
+  imageURL?: string
+  compressImageURL?: string
+  /** Locations in words, on the side that gives the goods and on the one that gets them. */
+  outkws?: string
+  inkws?: string
+  batchcode?: string
+  note?: string
+  hpres1?: string
+  hpres1Name?: string
+  hpres2?: string
+  hpres2Name?: string
+  hpres3?: string
+  hpres3Name?: string
+}
+
+export const updateinitTransm = get<{ data: { transdetail: StoredTransferLine[] } }, { mid: Id, isapp: true }>('updateinitTransm')
 export const transmrkconfrim = post<unknown, TransferConfirmation>('transmrkconfrim', { asks: ['0', '4'], handsBack: ['2'] })
 export const transmckconfrim = post<unknown, TransferConfirmation>('transmckconfrim', { asks: ['0', '4'], handsBack: ['2'] })
 export const rkckcomfirm = post<unknown, { mvdhs: string[], dirction: 1 | 2, isconfirm?: boolean }>('rkckcomfirm', {

@@ -8,11 +8,10 @@ import type { Id } from '@/kw/api/types'
 import { companySettings, isSwitchedOn } from '@/kw/company/company'
 import type { Actions, Place } from '@/kw/documents/actions/action'
 import type { Verdict } from '@/kw/documents/actions/AuditDialog.vue'
-import { audit, confirmGoods, copyAs, MESSAGE_MS, push, remove, resubmit, revoke } from '@/kw/documents/actions/readyMade'
+import { audit, confirmGoods, copyAs, push, remove, resubmit, revoke, sayAudited } from '@/kw/documents/actions/readyMade'
 import { kinds, mayDo } from '@/kw/documents/kinds'
 import { seesPrices } from '@/kw/documents/prices'
-import { t } from '@/kw/locale'
-import { showToast } from '@/platform/feedback'
+import { shortToday } from '@/platform/dates'
 import { openScreen } from '@/platform/navigation'
 import type { Direction } from './directions'
 
@@ -102,26 +101,19 @@ function copyRequest(mvdh: string, direction: Direction, place: Place, hidesAmou
 async function sendVerdict(
   { hpm_id, status }: ActionDocument, direction: Direction, { hasPassed, remark }: Verdict, place: Place,
 ): Promise<void> {
+  // The list names the day, the detail the moment.
   const body = () => ({
-    checkstatus: hasPassed, checkmsg: remark, mids: [signedId(hpm_id, status)], checktime: place === 'list' ? localDay() : moment(),
+    checkstatus: hasPassed, checkmsg: remark, mids: [signedId(hpm_id, status)], checktime: place === 'list' ? shortToday() : moment(),
   })
   const reply = direction === 'rk'
     ? (await insistOnAnswer(rkverify(body()))).data
     : await confirmAndResend(ckverify, body, { confirmText: '强制出库' })
-  // Done, with something to say about it.
-  const isRemark = String(reply.errorCode) === '2' && reply.errorMsg
-  await showToast(isRemark ? reply.errorMsg! : t('审核成功'), MESSAGE_MS)
+  await sayAudited(reply)
 }
 
 /** Documents that are not finished are named by their id with a minus sign. */
 export function signedId(id: Id, status: number): number {
   return status === 4 ? Number(id) : -Number(id)
-}
-
-/** The list names the day, without leading zeros; the detail the moment. */
-function localDay(): string {
-  const now = new Date()
-  return [now.getFullYear(), now.getMonth() + 1, now.getDate()].join('-')
 }
 
 function moment(): string {

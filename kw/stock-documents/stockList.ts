@@ -1,11 +1,10 @@
 import { apprkckhistoryquery_1_0, type StockDocumentRow, type StockHistoryCounts } from '@/kw/api/docHistoryApi'
 import { queryIotype } from '@/kw/api/ioTypeApi'
-import { settings } from '@/kw/api/settings'
 import { companySettings, isSwitchedOn } from '@/kw/company/company'
 import { hasRight } from '@/kw/company/rights'
 import { choose } from '@/kw/components/choose'
 import { kinds, mayDo } from '@/kw/documents/kinds'
-import type { DocumentList, ListStart } from '@/kw/documents/list/documentList'
+import { type DocumentList, type ListStart, pictureAddresses, withCount } from '@/kw/documents/list/documentList'
 import {
   chooseAnyWarehouse, chooseUser, type CustomWish, type Days, documentFields, noChoice, noCustomWish, noDays,
 } from '@/kw/documents/list/filterFields'
@@ -105,7 +104,7 @@ export function stockDocumentList(direction: Direction, start: ListStart): Docum
         { caption: '部门', value: row.depName },
         { caption: '往来单位', value: row.dwName },
       ],
-      pictures: row.imageurls?.map((path) => path.includes(settings.imageUrl) ? path : settings.imageUrl + path),
+      pictures: pictureAddresses(row.imageurls),
       audit: isAudited && row.shyj !== null ? { remark: row.shyj ?? '', by: row.shr, at: row.shsj } : undefined,
       by: row.lrr,
       at: row.lrsj,
@@ -116,10 +115,6 @@ export function stockDocumentList(direction: Direction, start: ListStart): Docum
       ? { caption: `新增${kinds[direction].caption}`, open: () => openScreen(kinds[direction].form, { pageType: direction }) }
       : undefined,
   }
-}
-
-function withCount(text: string, count: number | undefined): string {
-  return count === undefined ? t(text) : `${t(text)}(${count})`
 }
 
 async function chooseType(way: '入库' | '出库'): Promise<Choice | undefined> {

@@ -1,6 +1,7 @@
 import { parseTime } from '@/platform/dates'
 import { bookCount, bookStockDocument, bookTransfer, documentNumber } from '@/service/booking'
 import { exact } from '@/service/ledger'
+import { setting } from '@/service/lookups'
 import type { DocumentLine, Goods, Order, OrderLine, StockDocument, Transfer, Warehouse, World } from '@/service/world'
 import type { Random } from './random'
 
@@ -12,6 +13,7 @@ export function seedDocuments(world: World, random: Random, { days, documents }:
   const now = world.now()
   const open = world.warehouses.filter(({ stopped }) => !stopped)
   const goods = world.goods.filter(({ stopped }) => !stopped)
+  const isTransferAudited = setting(world, '全局参数', '调拨单审核') === '1'
   const handlers = world.people.map(({ name }) => name)
   const admin = world.users[0]!
   const suppliers = world.partners.filter(({ dwHeadType }) => dwHeadType !== 1)
@@ -138,9 +140,15 @@ export function seedDocuments(world: World, random: Random, { days, documents }:
     const document: Transfer = {
       ...header(lrsj), mvdh: documentNumber(world, 'DB-', lrsj), mvdt: lrsj.slice(0, 10), actStatus,
       outckid: out.id, inckid: target.id, jbr: random.pick(handlers),
-      process: [{ name: '创建', user: admin.name, time: lrsj, remark: '' }],
-      lines: lines.map((line) => ({ ...line, inkwid: locationIn(target.id) })),
+      process: [
+        '创建调拨单', ...isTransferAudited && actStatus > 0 ? ['审核通过'] : [], ...actStatus === -1 ? ['审核未通过'] : [],
+        ...actStatus === 4 || actStatus === 1 ? ['确认调出'] : [], ...actStatus === 1 ? ['确认调入'] : [],
+      ].map((name) => ({ name, user: admin.name, time: lrsj, remark: '' })),
+      lines: lines.map(({ kwid, ...line }) => ({
+        ...line, from: [{ kwid, msl: line.msl }], to: [{ kwid: locationIn(target.id), msl: line.msl }],
+      })),
     }
+    if (actStatus === -1) Object.assign(document, { shyj: '调出仓库有误', shr: admin.name, shsj: lrsj })
     world.transfers.push(document)
     if (actStatus === 1 || actStatus === 4) bookTransfer(world, document, 'out')
     if (actStatus === 1) bookTransfer(world, document, 'in')
@@ -236,7 +244,9 @@ export function seedDocuments(world: World, random: Random, { days, documents }:
       else count(date)
     }
   }
-  for (const status of [0, 3, 4, 3, 0, 4, -1] as const) transfer(time(random.whole(1, 9)), status)
+  for (const status of [0, 3, 4, 3, 0, 4, -1] as const) {
+    transfer(time(random.whole(1, 9)), isTransferAudited || status > 0 ? status : 3)
+  }
   for (const dirc of [0, 1, 2] as const) {
     const statuses = [0, 0, 0, 1, 2, 2, 2, 3, 3, 7, 5, 2] as const
     statuses.forEach((status, index) => {

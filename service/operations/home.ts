@@ -1,6 +1,6 @@
 import { mayUseWarehouse, setting } from '@/service/lookups'
 import { ok } from '@/service/reply'
-import { sees, sight } from '@/service/sight'
+import { sees, seesTransfer, sight } from '@/service/sight'
 import { profileOf } from '@/service/signIn'
 import type { Order, StockDocument, Transfer, User, World } from '@/service/world'
 import { defineOperations } from './define'
@@ -24,9 +24,7 @@ function waitingWork(world: World, user: User) {
       && sees(user, sight.stock[direction], document.lrrid)).length
 
   const transfers = (...statuses: Transfer['actStatus'][]) =>
-    world.transfers.filter(({ actStatus, outckid, inckid, lrrid }) =>
-      statuses.includes(actStatus) && [outckid, inckid].some((ckid) => mayUseWarehouse(user, ckid))
-      && sees(user, sight.transfers, lrrid)).length
+    world.transfers.filter((transfer) => statuses.includes(transfer.actStatus) && seesTransfer(user, transfer)).length
 
   const orders = (dirc: Order['dirc'], ...statuses: Order['status'][]) =>
     world.orders.filter((order) =>

@@ -19,6 +19,7 @@ import { stockAnalysisOperations } from './stockAnalyses'
 import { stockDocumentDetailOperations } from './stockDocumentDetail'
 import { stockDocumentOperations } from './stockDocuments'
 import { tradeAnalysisOperations } from './tradeAnalyses'
+import { transferOperations } from './transfers'
 import { treeOperations } from './trees'
 import { userGroupOperations } from './userGroups'
 import { warehouseOperations } from './warehouses'
@@ -45,6 +46,7 @@ export const operationSets: Operations[] = [
   stockDocumentDetailOperations,
   stockDocumentOperations,
   tradeAnalysisOperations,
+  transferOperations,
   treeOperations,
   userGroupOperations,
   warehouseOperations,

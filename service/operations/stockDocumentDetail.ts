@@ -2,6 +2,7 @@ import { entryId } from '@/service/documentStates'
 import { byId, mayUseWarehouse, picturesOf, treeNode } from '@/service/lookups'
 import { insist, ok } from '@/service/reply'
 import { shipmentOf, shipments } from '@/service/shipments'
+import { recordStep } from '@/service/transferStates'
 import { defineOperations } from './define'
 
 export const stockDocumentDetailOperations = defineOperations({
@@ -45,8 +46,10 @@ export const stockDocumentDetailOperations = defineOperations({
         : order?.status === 1 && order.dirc === kind - 4 && order
     insist(rejected, '单据不是被驳回状态')
     insist(rejected.lrrid === user.id, '只能重新提交本人的单据')
-    if ('actStatus' in rejected) rejected.actStatus = 0
-    else rejected.status = 0
+    if ('actStatus' in rejected) {
+      rejected.actStatus = 0
+      recordStep(world, user, rejected, '重新提交')
+    } else rejected.status = 0
     return ok(null, { msg: '提交成功' })
   },
 })

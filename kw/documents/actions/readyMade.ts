@@ -158,6 +158,12 @@ export async function sayReply({ msg }: Pick<ApiReply, 'msg'>): Promise<void> {
   if (msg) await showToast(msg, MESSAGE_MS)
 }
 
+/** An audit may be done, and leave the server something to say about it. */
+export async function sayAudited({ errorCode, errorMsg }: ApiReply): Promise<void> {
+  const isRemark = String(errorCode) === '2' && errorMsg
+  await showToast(isRemark ? errorMsg : t('审核成功'), MESSAGE_MS)
+}
+
 function codeOf(kind: Kind): number {
   return (kinds[kind] as KindFacts).documentCode ?? 0
 }

@@ -1,6 +1,8 @@
+import { settings } from '@/kw/api/settings'
 import type { Page, PageRequest } from '@/kw/components/usePagedList'
 import type { Actions } from '@/kw/documents/actions/action'
 import type { Tag } from '@/kw/documents/tag'
+import { t } from '@/kw/locale'
 import { noChoice, noCustomWish, noDays, type FilterField } from './filterFields'
 
 /** What the card of a document shows. Rows without a value are left out. */
@@ -63,6 +65,16 @@ export interface DocumentList<Row extends object, Filter extends object, Counts 
 export function byDay<Row>(rows: readonly Row[], day: (row: Row) => string): Row[] {
   const dated = rows.map((row) => ({ row, day: day(row) }))
   return dated.sort((one, other) => one.day < other.day ? 1 : one.day > other.day ? -1 : 0).map(({ row }) => row)
+}
+
+/** The text of a chip with the number of its documents, once that is known. */
+export function withCount(text: string, count: number | undefined): string {
+  return count === undefined ? t(text) : `${t(text)}(${count})`
+}
+
+/** Some servers send whole addresses, others paths below the picture storage. */
+export function pictureAddresses(paths: string[] | undefined): string[] | undefined {
+  return paths?.map((path) => path.includes(settings.imageUrl) ? path : settings.imageUrl + path)
 }
 
 const emptyValues = { text: '', phone: '', switch: false, days: noDays, choice: noChoice, custom: noCustomWish }

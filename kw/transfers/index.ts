@@ -1,0 +1,3 @@
+export { type ActionTransfer, transferActions } from './transferActions'
+export { transferList } from './transferList'
+export { default as TransferList } from './TransferList.vue'

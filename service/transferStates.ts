@@ -1,0 +1,56 @@
+import { bookTransfer } from './booking'
+import { exact } from './ledger'
+import { mayUseWarehouse, setting, timestamp } from './lookups'
+import type { Transfer, User, World } from './world'
+
+export function isTransferAudited(world: World): boolean {
+  return setting(world, '全局参数', '调拨单审核') === '1'
+}
+
+/** Nobody confirms that the goods have left and arrived. */
+export function isTransferDirect(world: World): boolean {
+  return setting(world, '全局参数', '调拨单直接出入库') === '1'
+}
+
+/** One entered before the company gave up its audits waits for nobody's verdict any more. */
+export function awaitsSending(world: World, { actStatus }: Transfer): boolean {
+  return actStatus === 3 || (actStatus === 0 && !isTransferAudited(world) && !isTransferDirect(world))
+}
+
+export function mayConfirm(user: User, right: 69 | 169, ckid: number): boolean {
+  return user.rights[right] === '1' && mayUseWarehouse(user, ckid)
+}
+
+export function recordStep(world: World, user: User, { process }: Transfer, name: string, remark = ''): void {
+  process.push({ name, user: user.name, time: timestamp(world), remark })
+}
+
+/** The goods leave at what they have cost. */
+export function send(world: World, transfer: Transfer): void {
+  for (const line of transfer.lines) {
+    line.dj = Math.round(world.ledger.averageCost(line.hpid, transfer.outckid) * 100) / 100
+    line.zj = exact(Math.round(line.dj * line.msl * 100) / 100)
+  }
+  bookTransfer(world, transfer, 'out')
+  transfer.actStatus = 4
+}
+
+export function receive(world: World, transfer: Transfer): void {
+  bookTransfer(world, transfer, 'in')
+  transfer.actStatus = 1
+}
+
+/** After its entry, or its audit. */
+export function release(world: World, transfer: Transfer): void {
+  transfer.actStatus = 3
+  if (!isTransferDirect(world)) return
+  send(world, transfer)
+  receive(world, transfer)
+}
+
+/** As it was entered: whatever it has moved lies where it was. */
+export function takeBack(world: World, transfer: Transfer): void {
+  world.ledger.unbook('db', transfer.id)
+  for (const line of transfer.lines) Object.assign(line, { from: [], to: [] })
+  transfer.actStatus = isTransferAudited(world) ? 0 : 3
+}

@@ -1,0 +1,102 @@
+// @vitest-environment node
+import { beforeEach, expect, it } from 'vitest'
+import settings from '@/kw/public/settings.json'
+import { operations } from './operations'
+import { Parameters } from './parameters'
+import { Refusal, type Reply } from './reply'
+import { createService, type Service } from './server'
+import type { Goods, Transfer, World } from './world'
+
+let service: Service
+let world: World
+let goods: Goods
+
+beforeEach(() => {
+  service = createService({ settings, now: () => new Date(2024, 2, 5, 12) })
+})
+
+function open(company: number, rules: Record<string, string> = {}): void {
+  world = service.cloud.worlds[company]!
+  for (const setting of world.settings) setting.itemV = rules[setting.itemID] ?? setting.itemV
+  goods = world.goods.find((item) => item.cklimitmsl === null && world.ledger.stockOf({ hpid: item.id, ckid: ckid(0) }) > 5)!
+}
+
+const ckid = (place: number) => world.warehouses[place]!.id
+const stocks = () => [0, 1].map((place) => world.ledger.stockOf({ hpid: goods.id, ckid: ckid(place) }))
+
+function call(operation: keyof typeof operations, body: object, user = 'admin'): Reply {
+  try {
+    return operations[operation]!({
+      method: 'POST', query: new Parameters(body as Record<string, unknown>), body, files: [], origin: '',
+      cloud: service.cloud, user: world.users.find(({ userid }) => userid === user)!, world,
+    }) as Reply
+  } catch (error) {
+    if (error instanceof Refusal) return error.reply
+    throw error
+  }
+}
+
+const form = (msl: number, rest: object = {}) =>
+  ({ mvdt: '2024-3-5', outckid: ckid(0), inckid: ckid(1), transdetail: [{ hpid: goods.id, msl, movedRes1: '托盘' }], ...rest })
+
+function add(msl: number): Transfer {
+  const { mid } = call('addTransm', form(msl)).resData as { mid: number }
+  return world.transfers.find(({ id }) => id === mid)!
+}
+
+function linesOf({ id }: Transfer): Record<string, unknown>[] {
+  return (call('updateinitTransm', { mid: id }).resData as { data: { transdetail: Record<string, unknown>[] } }).data.transdetail
+}
+
+it('moves the goods step by step, each to the locations that were chosen, and takes all of it back', () => {
+  open(2)
+  const [out, target] = stocks() as [number, number]
+  const transfer = add(5)
+  expect([transfer.actStatus, stocks()]).toEqual([0, [out, target]])
+  call('verifyTransm', { mid: transfer.id, ischeck: true, checktime: '2024-3-5', checkmsg: '' })
+  expect([transfer.actStatus, stocks()]).toEqual([3, [out, target]])
+
+  const [line] = linesOf(transfer)
+  const kws = (place: number, index: number) => world.locations.filter((location) => location.ckid === ckid(place))[index]!.name
+  expect(call('transmckconfrim', { transmid: transfer.id, transmdetails: [{ ...line, transmdetailid: line!.did, msl: 4 }] }).errorMsg)
+    .toContain('不等于调拨数量')
+  call('transmckconfrim', { transmid: transfer.id, transmdetails: [line], isconfirm: true })
+  expect([transfer.actStatus, stocks()]).toEqual([4, [out - 5, target]])
+
+  const parts = [{ msl: 2, kws: kws(1, 0) }, { msl: 3, kws: kws(1, 1) }]
+  call('transmrkconfrim', { transmid: transfer.id, transmdetails: parts.map((part) => ({ transmdetailid: line!.did, ...part })) })
+  expect([transfer.actStatus, stocks()]).toEqual([1, [out - 5, target + 5]])
+  expect(linesOf(transfer)).toMatchObject([{ inkws: `${kws(1, 0)}等2个库位`, res1: '托盘' }])
+
+  call('apprevoke', { mids: [transfer.id] })
+  expect([transfer.actStatus, stocks()]).toEqual([0, [out, target]])
+})
+
+it('moves both sides at once where nobody confirms them', () => {
+  open(0, { 调拨单直接出入库: '1' })
+  const [out, target] = stocks() as [number, number]
+  const transfer = add(2)
+  expect([transfer.actStatus, stocks()]).toEqual([1, [out - 2, target + 2]])
+  call('appdelTransm', { mids: [transfer.id] })
+  expect(stocks()).toEqual([out, target])
+})
+
+it('asks about stock and budget one after the other, and hears only the latest answer', () => {
+  open(0)
+  goods.cklimitmsl = 0
+  expect(call('addTransm', form(99999)).errorCode).toBe('0')
+  expect(call('addTransm', form(99999, { isconfirm: true })).errorCode).toBe('4')
+  expect(call('addTransm', form(99999, { isLimitDocComfirm: true })).status).toBe(true)
+})
+
+it('counts the history as its filters narrow it, and lets a keeper confirm only in his own warehouse', () => {
+  open(0)
+  const mine = add(1)
+  const { total, rows, waitcktotal } = call('apptransmhistoryquery', { status: 4, mvdh: mine.mvdh }, 'keeper').resData as {
+    total: number; waitcktotal: number; rows: object[]
+  }
+  expect([total, waitcktotal]).toEqual([1, 1])
+  expect(rows).toMatchObject([{ isckcomfirm: true, isrkcomfirm: false, sckid: ckid(0), actStatus: 3 }])
+  call('transmckconfrim', { transmid: mine.id, transmdetails: linesOf(mine) }, 'keeper')
+  expect(call('transmrkconfrim', { transmid: mine.id, transmdetails: linesOf(mine) }, 'keeper').errorMsg).toBe('当前账号无此权限')
+})
