@@ -1,34 +1,39 @@
 import { bindproject } from '@/kw/api/generalApi'
+import type { PartnerRow } from '@/kw/api/goodsApi'
 import type { OptionRow } from '@/kw/api/types'
+import type { WarehouseRow } from '@/kw/api/warehouseListApi'
 import { choose } from '@/kw/components/choose'
-import { type Answers, openPicker } from '@/platform/navigation'
+import { pickPartner, pickPerson, pickTreeNode, pickWarehouse } from '@/kw/components/pick'
 import type { Choice } from './formFields'
 
-type Warehouse = Exclude<Answers['getck'][0], ''>
-type Partner = Exclude<Answers['getDw'][0], ''>
-
 export async function chooseDepartment(): Promise<Choice | undefined> {
-  const node = await openPicker('getdep', '/pageB/componentPage/treePage/treePage', { pageType: 'dep' })
+  const node = await pickTreeNode('dep')
   return node === undefined ? undefined : { id: node ? node.id : '', name: node ? node.name : '' }
 }
 
 export async function choosePerson(): Promise<Choice | undefined> {
-  return openPicker('getPeople', '/pageB/componentPage/queryList/queryList', { pageType: 'people' })
+  return pickPerson()
 }
 
-/** `take` fills in what else comes with the warehouse. */
-export async function chooseWarehouse(take?: (warehouse: Warehouse) => void): Promise<Choice | undefined> {
-  const warehouse = await openPicker('getck', '/pageB/componentPage/queryCK/queryCK', { isshowstop: false })
+/** One in use. `take` fills in what else comes with the warehouse. */
+export async function chooseWarehouse(take?: (warehouse: WarehouseRow) => void): Promise<Choice | undefined> {
+  const warehouse = await pickWarehouse({ isshowstop: false })
   if (!warehouse) return undefined
   take?.(warehouse)
   return { id: warehouse.id, name: warehouse.ckName }
 }
 
+/** Also one that is no longer in use: its documents are still there. */
+export async function chooseAnyWarehouse(): Promise<Choice | undefined> {
+  const warehouse = await pickWarehouse()
+  return warehouse ? { id: warehouse.id, name: warehouse.ckName } : undefined
+}
+
 /** `take` fills in what else comes with the partner, and takes it away when the user wants none. */
 export async function choosePartner(
-  kind: 'customer' | 'supplier', take?: (partner: Partner | undefined) => void,
+  kind: 'customer' | 'supplier', take?: (partner: PartnerRow | undefined) => void,
 ): Promise<Choice | undefined> {
-  const partner = await openPicker('getDw', '/pageB/dw/dw', { pageType: kind === 'customer' ? 0 : 1, isIndex: false })
+  const partner = await pickPartner(kind === 'customer' ? 0 : 1)
   if (partner === undefined) return undefined
   take?.(partner || undefined)
   return partner ? { id: partner.id, name: partner.dwName } : { id: 0, name: '' }

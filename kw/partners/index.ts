@@ -1,7 +1,6 @@
 import type { PartnerRow } from '@/kw/api/goodsApi'
 
 export type { PartnerRow }
-export { pickPartner } from './pickPartner'
 
 declare module '@/platform/navigation' {
   interface Answers {

@@ -3,4 +3,3 @@ export type {
 } from './answers'
 export { mayTakeFrom } from './negativeStock'
 export { type LocationQuestion, openLocations } from './openLocations'
-export { pickTreeNode, pickWarehouse } from './pick'

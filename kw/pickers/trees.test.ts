@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { type TreeName, trees } from './trees'
+import type { TreeName } from '@/kw/components/pick'
+import { trees } from './trees'
 
 const { httpRequest } = vi.hoisted(() => ({ httpRequest: vi.fn() }))
 vi.mock('@/kw/api/http', () => ({ httpRequest, login: vi.fn() }))

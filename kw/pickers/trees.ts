@@ -4,6 +4,7 @@ import {
 } from '@/kw/api/generalApi'
 import { dwlx } from '@/kw/api/partnerApi'
 import type { HttpReply } from '@/kw/api/types'
+import type { TreeName } from '@/kw/components/pick'
 
 export interface TreeEditor {
   /** Without a parent the node stands at the top. */
@@ -21,8 +22,6 @@ interface Tree {
   /** Partner types are only chosen. */
   editor?: TreeEditor
 }
-
-export type TreeName = 'dep' | 'hplx' | 'dwlx' | 'xmlxdy'
 
 export const trees: Record<TreeName, Tree> = {
   dep: {

@@ -1,9 +1,10 @@
 import { readSession } from '@/kw/api/session'
 import * as statisticsApi from '@/kw/api/statisticsApi'
 import { openGoodsDetails } from '@/kw/components/goodsDetails'
+import { pickTreeNode, pickWarehouse } from '@/kw/components/pick'
 import ScreenPage from '@/kw/components/ScreenPage.vue'
 import { t } from '@/kw/locale'
-import { onShow, openPicker, openScreen, type Path } from '@/platform/navigation'
+import { onShow, openScreen, type Path } from '@/platform/navigation'
 import type { Environment, ScreenName } from '@/statistics/environment'
 import { seesAmounts } from './seesAmounts'
 
@@ -30,12 +31,12 @@ export const environment: Environment = {
   attend({ load, warehouse }) {
     onShow(load)
     return async () => {
-      const chosen = await openPicker('getck', '/pageB/componentPage/queryCK/queryCK', { isAll: 'isAll' })
+      const chosen = await pickWarehouse({ isAll: true })
       if (chosen !== undefined) warehouse.value = chosen ? { ckid: chosen.id, ckName: chosen.ckName } : { ckid: 0, ckName: t('所有仓库') }
     }
   },
   async chooseGoodsType() {
-    const chosen = await openPicker('gethplx', '/pageB/componentPage/treePage/treePage', { pageType: 'hplx' })
+    const chosen = await pickTreeNode('hplx')
     return chosen === undefined ? undefined : chosen ? chosen.name : ''
   },
   openGoods: openGoodsDetails,

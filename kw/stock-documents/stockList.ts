@@ -6,10 +6,10 @@ import { choose } from '@/kw/components/choose'
 import { kinds, mayDo } from '@/kw/documents/kinds'
 import { type DocumentList, type ListStart, pictureAddresses, withCount } from '@/kw/documents/list/documentList'
 import {
-  chooseAnyWarehouse, chooseUser, type CustomWish, type Days, documentFields, noChoice, noCustomWish, noDays,
+  chooseUser, type CustomWish, type Days, documentFields, noChoice, noCustomWish, noDays,
 } from '@/kw/documents/list/filterFields'
 import { priceText, seesPrices } from '@/kw/documents/prices'
-import { chooseDepartment, choosePartner } from '@/kw/forms/choices'
+import { chooseAnyWarehouse, chooseDepartment, choosePartner } from '@/kw/forms/choices'
 import type { Choice } from '@/kw/forms/formFields'
 import { t } from '@/kw/locale'
 import { dayOf } from '@/platform/dates'

@@ -4,7 +4,6 @@ import { choose } from '@/kw/components/choose'
 import { captionsOf, type CustomCaption } from '@/kw/forms/customFields'
 import type { Choice } from '@/kw/forms/formFields'
 import { t } from '@/kw/locale'
-import { openPicker } from '@/platform/navigation'
 
 export interface Days {
   from: string
@@ -39,12 +38,6 @@ export interface FilterField<Filter> {
 export const noChoice: Choice = { id: '', name: '' }
 export const noDays: Days = { from: '', to: '' }
 export const noCustomWish: CustomWish = { key: '', caption: '', text: '' }
-
-/** Also one that is no longer in use: its documents are still there. */
-export async function chooseAnyWarehouse(): Promise<Choice | undefined> {
-  const warehouse = await openPicker('getck', '/pageB/componentPage/queryCK/queryCK')
-  return warehouse ? { id: warehouse.id, name: warehouse.ckName } : undefined
-}
 
 export async function chooseUser(): Promise<Choice | undefined> {
   const user = await choose((await getallappUser()).data.resData.rows, 'user')
