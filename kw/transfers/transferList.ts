@@ -2,8 +2,9 @@ import { apptransmhistoryquery, type TransferHistoryCounts, type TransferRow } f
 import { kinds, mayDo } from '@/kw/documents/kinds'
 import { type DocumentList, type ListStart, pictureAddresses, withCount } from '@/kw/documents/list/documentList'
 import {
-  chooseAnyWarehouse, chooseUser, type CustomWish, type Days, documentFields, noChoice, noCustomWish, noDays,
+  chooseUser, type CustomWish, type Days, documentFields, noChoice, noCustomWish, noDays,
 } from '@/kw/documents/list/filterFields'
+import { chooseAnyWarehouse } from '@/kw/forms/choices'
 import { t } from '@/kw/locale'
 import { dayOf } from '@/platform/dates'
 import { openScreen } from '@/platform/navigation'
