@@ -231,14 +231,15 @@ export function seedDocuments(world: World, random: Random, { days, documents }:
       const warehouse = random.pick(open)
       // The last two days have some of everything.
       const lot = daysAgo < 2 ? [0, 50, 90, 97, 50][left % 5]! : random.whole(0, 99)
+      const types = daysAgo > 1 && lot % 5 === 4 ? { inact: '退货入库', outact: '领用出库' } : {}
       if (lot < 40) {
         const lines = someGoods(4).map((item) => incoming(item, warehouse.id, date))
-        const document = stockDocument(1, warehouse, lines, date, recent)
+        const document = stockDocument(1, { ...warehouse, ...types }, lines, date, recent)
         if (document.status === 4 && random.chance(0.2)) document.orderid = order(0, lines, date, 5).id
       } else if (lot < 88) {
         const lines = outgoing(warehouse.id, random.whole(1, 5))
         if (!lines.length) continue
-        const document = stockDocument(2, warehouse, lines, date, recent)
+        const document = stockDocument(2, { ...warehouse, ...types }, lines, date, recent)
         if (document.status === 4 && random.chance(0.2)) document.orderid = order(1, lines, date, 5).id
       } else if (lot < 95) transfer(date)
       else count(date)
