@@ -34,6 +34,7 @@ rows.push({ what: 'Script until sign-in works', measured: await scriptSize(), li
 rows.push({ what: 'Heap left by 40 screens', measured: await heapLeft(), limit: 10, unit: 'MB' })
 rows.push({ what: 'Slowest frame, scrolling 10,000 goods', measured: await medianOf(slowestFrame), limit: 50, unit: 'ms' })
 rows.push({ what: 'A tap on "+" among 10,000 goods', measured: await medianOf(tapOnPlus), limit: 100, unit: 'ms' })
+rows.push({ what: 'Figures of an analysis, slow network', measured: await medianOf(analysis), limit: 1500, unit: 'ms' })
 
 await browser.close()
 server.closeAllConnections()
@@ -152,6 +153,24 @@ function slowestFrame(): Promise<number> {
         else resolve(slowest)
       })
     }))
+  })
+}
+
+/** From the tap on its card, at 400 ms and 500 kbit/s. */
+function analysis(): Promise<number> {
+  return onSlowPhone(async (page, session) => {
+    await enter(page)
+    await page.evaluate(() => { window.location.hash = '/pages/Statistics/Statistics' })
+    const card = page.getByRole('button', { name: /^入库 今日/ })
+    await card.waitFor()
+    await page.waitForLoadState('networkidle')
+    await session.send('Network.emulateNetworkConditions', {
+      offline: false, latency: 400, downloadThroughput: 500_000 / 8, uploadThroughput: 500_000 / 8,
+    })
+    const start = Date.now()
+    await card.tap()
+    await page.locator('.figure-row:not(.captions)').first().waitFor()
+    return Date.now() - start
   })
 }
 
