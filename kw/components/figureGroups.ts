@@ -3,6 +3,6 @@ export function figureGroups(value: string | number | null | undefined): string[
   const text = String(value ?? '')
   const [, whole, fraction = ''] = /^(-?\d+)(\.\d+)?$/.exec(text) ?? []
   if (!whole) return [text]
-  const groups = whole.split(/(?<=\d)(?=(?:\d{3})+$)/)
+  const groups = whole.split(/\B(?=(?:\d{3})+$)/)
   return [...groups.slice(0, -1), groups.at(-1)! + fraction]
 }
