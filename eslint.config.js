@@ -37,6 +37,10 @@ export default tseslint.config(
       'vue/multi-word-component-names': 'off',
       'vue/require-default-prop': 'off',
       'vue/one-component-per-file': 'off',
+      'no-restricted-syntax': ['error', {
+        selector: 'Literal[regex.pattern=/\\(\\?<[=!]/]',
+        message: 'Older iPhones (below iOS 16.4) refuse the whole script that looks behind.',
+      }],
     },
   },
   {
