@@ -21,6 +21,11 @@ export function captionsOf(rows: CustomFieldRow[], group: string, names = FORM_K
   return fieldsOf(rows, group, names).filter(({ caption }) => caption).map(({ key, caption }) => ({ key, caption }))
 }
 
+/** All fields of a group, for forms that show the unused ones, too: those go by their standard names. */
+export function allFieldsOf(rows: CustomFieldRow[], group: string): CustomCaption[] {
+  return fieldsOf(rows, group, FORM_KEYS).map(({ key, caption, standardName }) => ({ key, caption: caption || standardName }))
+}
+
 /** The fields that a stored record has something in. One without a caption goes by its standard name. */
 export function customValues(rows: CustomFieldRow[], group: string, record: object, names: KeyNames): CaptionedValue[] {
   return fieldsOf(rows, group, names).flatMap(({ key, caption, standardName }) => {

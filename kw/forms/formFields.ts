@@ -35,6 +35,11 @@ export class FieldDisplay {
     return this.shows(column) && this.isMarkedRequired(column)
   }
 
+  /** What the company calls a field. */
+  captionOf(column: string): string | undefined {
+    return this.#rows.get(column)?.caption || undefined
+  }
+
   /** Custom fields are wanted also while they are hidden. */
   isMarkedRequired(column: string): boolean {
     return Boolean(this.#rows.get(column)?.isrequired)

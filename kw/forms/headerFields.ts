@@ -42,6 +42,10 @@ export type HeaderField<Header> = Control<Header> & {
   editChoices?: () => void
   /** The text may be scanned. */
   canScan?: boolean
+  /** Told by a tap on the question mark beside the field. */
+  explanation?: string
+  /** What becomes of typed text when somebody leaves the field. */
+  settle?: (entered: string) => string
   /** For dates. */
   isClearable?: boolean
   max?: Date

@@ -5,7 +5,7 @@ import { t } from '@/kw/locale'
 import { tell } from '@/kw/locale/dialogs'
 import { showToast } from '@/platform/feedback'
 import type { CustomCaption } from './customFields'
-import type { CustomField, FormPage } from './formFields'
+import type { CustomField, FieldDisplay, FormPage } from './formFields'
 import { type HeaderField, type HeaderRecord, missingIn, rowsOf, textOf } from './headerFields'
 import { useFormFields } from './useFormFields'
 
@@ -14,7 +14,7 @@ interface HeaderTable<Header> {
   /** The fields that the company has added: mostly `customFieldsOf(group)`. */
   customFields: () => Promise<CustomCaption[]>
   /** The form's own fields from top to bottom; asked again whenever something that it reads has changed. */
-  fields: (custom: CustomField[]) => HeaderField<Header>[]
+  fields: (custom: CustomField[], display: FieldDisplay) => HeaderField<Header>[]
   /** Names of fields that are checked last and in this order, where that is not the order on the screen. */
   checkOrder?: string[]
   /** Fetches the record that is changed or copied. The form takes no input before. */
@@ -24,7 +24,7 @@ interface HeaderTable<Header> {
 /** The header of a document while it is entered. `<HeaderFields :form="form" />` draws it. */
 export function useHeaderForm<Header extends HeaderRecord>(header: Ref<Header>, table: HeaderTable<Header>) {
   const settings = useFormFields(table.page, table.customFields)
-  const fields = computed(() => table.fields(settings.custom.value))
+  const fields = computed(() => table.fields(settings.custom.value, settings.display.value))
   const rows = computed(() => rowsOf(fields.value, settings.display.value))
 
   const isReady = ref(!table.loadRecord)
@@ -76,6 +76,7 @@ export function useHeaderForm<Header extends HeaderRecord>(header: Ref<Header>, 
   return {
     header,
     rows,
+    display: settings.display,
     custom: settings.custom,
     /** The record is there, so the form takes input. */
     isReady,
