@@ -3,38 +3,9 @@ import { api } from '@/kw/api/urls'
 import type { Service } from '@/service/server'
 import type { Picture, World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, configure, top } from './steps'
+import { answer, button, choosePhotos, configure, PLACE, top } from './steps'
 
 const tiles = (page: Page) => top(page).locator('.pictures').getByRole('button', { name: /^图片 \d/ })
-
-interface Photo { name: string, width?: number, height?: number }
-
-/** Photos as a phone takes them: real pictures of the given size, that say where they were taken. */
-async function choose(page: Page, photos: Photo[]): Promise<void> {
-  const contents = await page.evaluate((wanted) => wanted.map(({ name, width = 600, height = 400 }, place) => {
-    const canvas = Object.assign(document.createElement('canvas'), { width, height })
-    const context = canvas.getContext('2d')!
-    context.fillStyle = `hsl(${place * 70} 60% 60%)`
-    context.fillRect(0, 0, width, height)
-    context.fillStyle = '#fff'
-    context.font = `${height / 4}px sans-serif`
-    context.fillText(name, width / 8, height / 2)
-    return canvas.toDataURL('image/jpeg').split(',')[1]!
-  }), photos)
-  const chooser = page.waitForEvent('filechooser')
-  await button(page, '添加图片').click()
-  await (await chooser).setFiles(photos.map(({ name }, place) => (
-    { name, mimeType: 'image/jpeg', buffer: withPlace(Buffer.from(contents[place]!, 'base64')) }
-  )))
-}
-
-const PLACE = 'GPS 22.5431 N 114.0579 E'
-
-/** Behind the first two bytes of a JPEG, cameras put what they know about the photo. */
-function withPlace(photo: Buffer): Buffer {
-  const notes = Buffer.from(`Exif\0\0${PLACE}`)
-  return Buffer.concat([photo.subarray(0, 2), Buffer.from([0xff, 0xe1, 0, notes.length + 2]), notes, photo.subarray(2)])
-}
 
 /** Pictures that the document already has. */
 function store(world: World, owner: Pick<Picture, 'type' | 'hpid'>, ...names: string[]): number[] {
@@ -72,7 +43,7 @@ test('of three uploads one fails and one loses its answer: only the first is sen
   await expect(tiles(page)).toHaveCount(2)
 
   await button(page, '删除 2').click()
-  await choose(page, [{ name: 'c.png' }, { name: 'd.png', width: 2000, height: 1500 }, { name: 'e.png' }])
+  await choosePhotos(page, [{ name: 'c.png' }, { name: 'd.png', width: 2000, height: 1500 }, { name: 'e.png' }])
   await expect(tiles(page)).toHaveCount(4)
   let uploads = 0
   await page.route(`**${api.edithpimg_2_0}*`, (route) => {
@@ -100,7 +71,7 @@ test('what was not stored stays on the screen', async ({ page, service, open }) 
   const [, second] = store(service.world, owner, 'a.png', 'b.png')
   await open(`/pageB/uploadImage/uploadImage?type=db&mid=${owner.hpid}`)
   await expect(tiles(page)).toHaveCount(2)
-  await choose(page, [{ name: 'c.png' }, { name: 'd.png' }])
+  await choosePhotos(page, [{ name: 'c.png' }, { name: 'd.png' }])
   await expect(tiles(page)).toHaveCount(4)
 
   await page.route(`**${api.edithpimg_2_0}*`, (route) => (
@@ -126,13 +97,13 @@ test('what was not stored stays on the screen', async ({ page, service, open }) 
 test('ten pictures at most, each one once, large ones reduced', async ({ page, open }) => {
   await open('/pageB/uploadImage/uploadImage?type=db&mid=4002')
   const photos = Array.from({ length: 8 }, (_, place) => ({ name: `${place}.png` }))
-  await choose(page, photos)
+  await choosePhotos(page, photos)
   await expect(tiles(page)).toHaveCount(8)
-  await choose(page, [{ name: 'x.png' }, { name: 'y.png' }, { name: 'z.png' }])
+  await choosePhotos(page, [{ name: 'x.png' }, { name: 'y.png' }, { name: 'z.png' }])
   await answer(page, '图片总数不能超过10张')
   await expect(tiles(page)).toHaveCount(8)
 
-  await choose(page, [{ name: 'wide.png', width: 2000, height: 1500 }, { name: 'tall.png', width: 900, height: 1800 }])
+  await choosePhotos(page, [{ name: 'wide.png', width: 2000, height: 1500 }, { name: 'tall.png', width: 900, height: 1800 }])
   await expect(tiles(page)).toHaveCount(10)
   await expect(button(page, '添加图片')).toHaveCount(0)
   const sizes = await tiles(page).locator('img').evaluateAll((images) => (images as HTMLImageElement[])
@@ -156,7 +127,7 @@ test('a company that asks for watermarks gets no new picture without one', async
 
   await button(page, '保存').click()
   await answer(page, '请添加图片')
-  await choose(page, [{ name: 'a.png' }, { name: 'b.png' }])
+  await choosePhotos(page, [{ name: 'a.png' }, { name: 'b.png' }])
   await expect(tiles(page)).toHaveCount(2)
   await button(page, '保存').click()
   await answer(page, '请添加水印')

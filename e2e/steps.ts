@@ -55,3 +55,32 @@ export function configure({ settings }: World, values: Record<string, string>): 
     else row.itemV = values[row.itemID] ?? row.itemV
   }
 }
+
+interface Photo { name: string, width?: number, height?: number }
+
+/** Photos as a phone takes them: real pictures of the given size, that say where they were taken. */
+export async function choosePhotos(page: Page, photos: Photo[]): Promise<void> {
+  const contents = await page.evaluate((wanted) => wanted.map(({ name, width = 600, height = 400 }, place) => {
+    const canvas = Object.assign(document.createElement('canvas'), { width, height })
+    const context = canvas.getContext('2d')!
+    context.fillStyle = `hsl(${place * 70} 60% 60%)`
+    context.fillRect(0, 0, width, height)
+    context.fillStyle = '#fff'
+    context.font = `${height / 4}px sans-serif`
+    context.fillText(name, width / 8, height / 2)
+    return canvas.toDataURL('image/jpeg').split(',')[1]!
+  }), photos)
+  const chooser = page.waitForEvent('filechooser')
+  await button(page, '添加图片').click()
+  await (await chooser).setFiles(photos.map(({ name }, place) => (
+    { name, mimeType: 'image/jpeg', buffer: withPlace(Buffer.from(contents[place]!, 'base64')) }
+  )))
+}
+
+export const PLACE = 'GPS 22.5431 N 114.0579 E'
+
+/** Behind the first two bytes of a JPEG, cameras put what they know about the photo. */
+function withPlace(photo: Buffer): Buffer {
+  const notes = Buffer.from(`Exif\0\0${PLACE}`)
+  return Buffer.concat([photo.subarray(0, 2), Buffer.from([0xff, 0xe1, 0, notes.length + 2]), notes, photo.subarray(2)])
+}
