@@ -38,6 +38,19 @@ export interface GoodsRow {
 /** The master record of a goods. */
 export interface GoodsRecord {
   hpmc: string
+  hpbm?: string | null
+  ggxh?: string | null
+  /** Bar code. */
+  hptbm?: string | null
+  /** Name of its category. */
+  hplx?: string | null
+  lbid?: Id | null
+  /** Manufacturer. */
+  sccs?: string | null
+  /** Shelf life in days. */
+  yxq?: number | null
+  bz?: string | null
+  isStartBatch?: boolean | number
   compressImageURL?: string | null
   canUseCount: number
   bckkc: number
@@ -48,6 +61,7 @@ export interface GoodsRecord {
   bigNum: GoodsRow['BigNum']
   jldw: string
   jldW2: string
+  [field: string]: unknown
 }
 
 export const HpSelectItem = postQuery<PagedResult<GoodsRow>>('HpSelectItem')
@@ -73,7 +87,16 @@ export const hpearlywarningandhpcbzjstatistics = get<
 >('hpearlywarningandhpcbzjstatistics')
 export const hpavgcbjanalyse = get<unknown, { hpid: Id }>('hpavgcbjanalyse')
 export const getHpavgcbjanalysedatail = get<PagedResult, Paging & { ckid: Id, hpid: Id }>('hpavgcbjanalysedatail')
-export const gethpckupperandlowerinfo = get<PagedResult, Paging & { hpid: Id }>('gethpckupperandlowerinfo')
+
+/** The limits of a goods in one warehouse. */
+export interface WarehouseLimitRow {
+  ckid: Id
+  ckmc: string
+  lowerLimit?: Code | null
+  upperLimit?: Code | null
+}
+
+export const gethpckupperandlowerinfo = get<PagedResult<WarehouseLimitRow>, Paging & { hpid: Id }>('gethpckupperandlowerinfo')
 export const sethpckupperlimitandlowerlimit = post<
   unknown,
   { hpid: Id, ckid: Id, upperLimit: Code, lowerLimit: Code }
@@ -110,8 +133,9 @@ export function editConf(gid: string, rows: CustomFieldRow[]) {
   return saveGroup({ gid, rows })
 }
 
+/** Whether a new goods may come with a first stock: "1" or "0". */
 export const gethpaddamountconfasync = get<{ itemV: string }>('gethpaddamountconfasync')
-export const addupdatehpaddamountconfasync = post<unknown, object>('addupdatehpaddamountconfasync')
+export const addupdatehpaddamountconfasync = post<unknown, { itemV: string }>('addupdatehpaddamountconfasync')
 export const queryother = get<Rows<{ name: string }>, { gid: string }>('queryother')
 
 /** A function that the company can switch on or off, or one of its settings. */

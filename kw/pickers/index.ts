@@ -3,3 +3,6 @@ export type {
 } from './answers'
 export { mayTakeFrom } from './negativeStock'
 export { type LocationQuestion, openLocations } from './openLocations'
+export { default as PickerList } from './PickerList.vue'
+export type { PickerRequest } from './pickerRequest'
+export { default as TreeTrail } from './TreeTrail.vue'

@@ -1,0 +1,40 @@
+import { expect, test } from 'vitest'
+import type { GoodsRecord } from '@/kw/api/goodsApi'
+import { goodsBody, settledFigure } from './goodsBody'
+import { entryFrom, newEntry } from './goodsEntry'
+
+const places = { msl: 0, dj: 2, zj: 2 }
+
+const stored: GoodsRecord = {
+  hpmc: '棉布100%***', ggxh: '1.5m', hpbm: 'HP1', hptbm: '690', hplx: '面料', lbid: 7, sccs: '江南纺织', yxq: 0, bz: null,
+  rkckj: '******', ckckj: 12.345, kcsx: 100, kcxx: null, bigNum: 12, jldw: '米', jldW2: '卷', isStartBatch: true,
+  canUseCount: 5, bckkc: 5, res1: '白色', res2: null, res8: '棉', resd1: '2024-03-05T00:00:00', resd2: null,
+}
+
+test('a changed goods keeps what it had, and no stars are written into it', () => {
+  expect(goodsBody(entryFrom(stored, 'edit'), 'edit', { places, id: 5 })).toMatchObject({
+    id: 5, hpmc: '棉布100%***', hpbm: 'HP1', hptm: '690', hptbm: '690', lbs: '面料', lbid: 7, rkckj: '', ckckj: 12.35,
+    jldw: '米', jldw2: '卷', jldW2: '卷', bigNum: '12', BigNum: '12', hpsx: '100', hpxx: '', yxq: '', bz: '', BZ: '',
+    res1: '白色', res2: '', res8: '棉', resd1: '2024-03-05', resd2: null, ckname: '', currkc: '', kcje: '', isCopyHp: false,
+    isStartBatch: true,
+  })
+})
+
+test('a copy gets codes and a stock of its own', () => {
+  const entry = { ...entryFrom(stored, 'copy'), warehouse: '深圳中心仓', currkc: '9.6', kcje: '20' }
+  const body = goodsBody(entry, 'copy', { places })
+  expect(body).toMatchObject({
+    hpmc: '棉布100%***', hpbm: '', hptm: '', lbid: 7, ckname: '深圳中心仓', ckName: '深圳中心仓', currkc: 10, currKc: 10,
+    kcje: 20, resd2: '', isCopyHp: true,
+  })
+  expect(body).not.toHaveProperty('id')
+})
+
+test('what belongs to a cleared field goes with it', () => {
+  const entry = { ...newEntry({ hpmc: 'A', jldw: '个' }), bigNum: '12', currkc: '5', kcje: '9' }
+  expect(goodsBody(entry, 'add', { places })).toMatchObject({ lbid: -1, jldw: '个', bigNum: '', currkc: '', kcje: '' })
+})
+
+test.each([['0', 0], ['0.0', ''], ['', ''], ['-5', ''], ['x', ''], ['3.456', 3.46], ['1.005', 1.01]])(
+  'the price "%s" becomes "%s"', (text, value) => expect(settledFigure(text, 2)).toBe(value),
+)

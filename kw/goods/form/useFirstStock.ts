@@ -1,0 +1,46 @@
+import { computed, ref } from 'vue'
+import { addupdatehpaddamountconfasync, gethpaddamountconfasync } from '@/kw/api/goodsApi'
+import { queryckrightcontrol } from '@/kw/api/warehouseListApi'
+import { startsFromRequisitions } from '@/kw/application'
+import { hasRight } from '@/kw/company/rights'
+import { useAttempt } from '@/kw/components/useAttempt'
+
+/** Whether somebody may enter the first stock of a new goods, and where it can lie. */
+export function useFirstStock(takeWarehouse: (name: string) => void) {
+  const setting = ref({ itemV: '1' })
+  const needsWarehouse = ref(false)
+  const isKnown = ref(false)
+  /** Stock comes in without a document, so it takes the rights to enter and to audit one. */
+  const mayEnter = hasRight('addStockIns') && hasRight('auditStockIns')
+
+  const { hasFailed, refusal, attempt: load } = useAttempt(async () => {
+    const [rule, warehouses] = await Promise.all([gethpaddamountconfasync(), queryckrightcontrol({
+      ckname: '', pageindex: 1, pagesize: 1000, isPublic: startsFromRequisitions(), isshowstop: false,
+    })])
+    const { rows, isAllCkright } = warehouses.data.resData
+    setting.value = rule.data.resData
+    needsWarehouse.value = !isAllCkright
+    if (!isAllCkright && rows.length === 1) takeWarehouse(rows[0]!.ckName)
+    isKnown.value = true
+  })
+
+  /** Counts for the whole company; shown here before the server has answered. */
+  async function allow(itemV: string): Promise<void> {
+    const before = setting.value
+    setting.value = { ...before, itemV }
+    try {
+      await addupdatehpaddamountconfasync(setting.value)
+    } catch (error) {
+      setting.value = before
+      throw error
+    }
+  }
+
+  return {
+    load, hasFailed, refusal, isKnown, needsWarehouse, mayEnter, allow,
+    setting: computed(() => setting.value.itemV),
+    isOffered: computed(() => mayEnter && setting.value.itemV === '1'),
+  }
+}
+
+export type FirstStock = ReturnType<typeof useFirstStock>

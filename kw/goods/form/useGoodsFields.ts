@@ -1,0 +1,104 @@
+import { shallowRef, toRef } from 'vue'
+import { queryother } from '@/kw/api/goodsApi'
+import { companySettings, decimalLimit } from '@/kw/company/company'
+import { hasRight } from '@/kw/company/rights'
+import { choose } from '@/kw/components/choose'
+import { choosePartner } from '@/kw/forms/choices'
+import { allFieldsOf } from '@/kw/forms/customFields'
+import { useHeaderForm } from '@/kw/forms/useHeaderForm'
+import { chooseGoodsType, chooseStockWarehouse } from '@/kw/goods/filter/choices'
+import { onShow, rememberScreen } from '@/platform/navigation'
+import { readStored, removeStored } from '@/platform/storage'
+import { CAPTION_GROUP, captionsFrom, loadCaptionRows } from './captions'
+import { settledFigure } from './goodsBody'
+import type { GoodsDraft, Mode } from './goodsEntry'
+import type { FirstStock } from './useFirstStock'
+
+/** Fields that lie in folds of their own, unless the company requires them. */
+export const folds: Record<string, string[]> = {
+  其他信息: ['sccs', 'rkckj', 'ckckj', 'jldw', 'jldw2', 'bigNum'],
+  预警信息: ['hpsx', 'hpxx', 'yxq'],
+}
+
+/** The fields of a goods: those of everybody, under the names that the company gives them, and its own. */
+export function useGoodsFields(goods: GoodsDraft, mode: Mode, firstStock: FirstStock, loadRecord?: () => Promise<void>) {
+  const company = companySettings()
+  const entry = toRef(goods, 'entry')
+  const captions = shallowRef(captionsFrom())
+
+  // Before the form looks whether its settings are up to date.
+  onShow(() => {
+    if (!readStored('refresh')) return
+    removeStored('refresh')
+    form.expectChanges()
+  })
+
+  const form = useHeaderForm(entry, {
+    page: 'apphp',
+    loadRecord,
+    async customFields() {
+      const rows = await loadCaptionRows()
+      captions.value = captionsFrom(rows)
+      return allFieldsOf(rows, CAPTION_GROUP)
+    },
+    fields: (_, display) => {
+      const named = (column: string, caption: string) => ({
+        caption: display.captionOf(column) ?? caption, isRequired: display.isMarkedRequired(column),
+      })
+      const called = (caption: string, column: string) => ({ caption, isRequired: display.isMarkedRequired(column) })
+      const figure = (kind: 'msl' | 'dj' | 'zj') => ({
+        control: 'number' as const, settle: (text: string) => String(settledFigure(text, decimalLimit()[kind])),
+      })
+      const isNew = mode !== 'edit'
+      const hasFirstStock = isNew && Boolean(entry.value.warehouse) && firstStock.isOffered.value
+      return [
+        { field: 'hpmc', caption: captions.value.hpmc, control: 'text', isMain: true, isRequired: true },
+        { field: 'ggxh', ...called(captions.value.ggxh, 'ggxh'), control: 'text', isMain: true },
+        {
+          field: 'hpbm', ...called(captions.value.hpbm, 'hpbm'), control: 'text', isMain: true, canScan: true,
+          placeholder: display.isMarkedRequired('hpbm') ? undefined : '不填则自动编码',
+        },
+        { field: 'hptm', ...named('hptm', '条形码'), control: 'text', isMain: true, canScan: true },
+        { field: 'category', ...called(captions.value.hplx, 'lbs'), control: 'choice', isMain: true, choose: chooseGoodsType },
+        {
+          field: 'warehouse', ...named('ckname', '初始仓库'), control: 'choice', isMain: true, isShown: isNew,
+          choose: chooseStockWarehouse, ...firstStock.needsWarehouse.value && { isRequired: true },
+        },
+        { field: 'currkc', ...named('currkc', '初始库存'), ...figure('msl'), isMain: true, isShown: hasFirstStock },
+        {
+          field: 'kcje', ...named('kcje', '初始库存金额'), ...figure('zj'), isMain: true,
+          isShown: hasFirstStock && !company.isQuantityOnly,
+        },
+        {
+          field: 'sccs', ...called('生产厂商', 'sccs'), control: 'choice',
+          choose: async () => (await choosePartner('supplier'))?.name,
+        },
+        {
+          field: 'rkckj', ...called('入库参考价', 'rkckj'), ...figure('dj'),
+          isShown: hasRight('enterPriceIn') && !company.isQuantityOnly,
+        },
+        {
+          field: 'ckckj', ...called('出库参考价', 'ckckj'), ...figure('dj'),
+          isShown: hasRight('enterPriceOut') && !company.isQuantityOnly,
+        },
+        { field: 'jldw', ...called('计量单位', 'jldw'), control: 'text', choose: chooseUnit },
+        {
+          field: 'jldw2', ...called('换算单位', 'jldw2'), control: 'text', choose: chooseUnit,
+          explanation: '计量单位*换算比例=换算单位，例：12瓶=1箱（换算比例为12，换算单位为箱）',
+        },
+        { field: 'bigNum', caption: '换算比例', control: 'number', isShown: entry.value.jldw2 !== '' },
+        { field: 'hpsx', ...called('总库存上限', 'hpsx'), control: 'number' },
+        { field: 'hpxx', ...called('总库存下限', 'hpxx'), control: 'number' },
+        { field: 'yxq', ...called('有效期(天)', 'yxq'), control: 'number' },
+      ]
+    },
+  })
+
+  return { form, captions }
+}
+
+async function chooseUnit(): Promise<string | undefined> {
+  const isStillHere = rememberScreen()
+  const { data } = await queryother({ gid: '计量单位' })
+  return isStillHere() ? (await choose(data.resData.rows, 'jldw'))?.name : undefined
+}

@@ -1,0 +1,1 @@
+export { completeGoods } from './form/completeGoods'
