@@ -8,6 +8,11 @@ type Load = () => Promise<{ default: Component }>
 
 const notBuiltYet: Load = () => import('./components/NotBuiltYet.vue')
 
+const shelfWork = (name: 'putAway' | 'takeDown' | 'move'): Load => async () => {
+  const { shelfWorkScreen } = await import('./shelves')
+  return { default: shelfWorkScreen(name) }
+}
+
 function screen<P extends string>(path: P, title: string, load: Load = notBuiltYet): Route & { path: P } {
   return { path, title, screen: load }
 }
@@ -31,8 +36,8 @@ export const routes = [
   screen('/pageA/userManage/userManage', '用户管理'),
   screen('/pageA/userManage/addUsergroup/addUsergroup', '用户组管理'),
   screen('/pageA/userManage/addUser/addUser', '添加用户'),
-  screen('/pageA/KWBrowse/KWBrowse', '库位一览'),
-  screen('/pageA/KWBrowse/KWDetail/KWDetail', '库位详情'),
+  screen('/pageA/KWBrowse/KWBrowse', '库位一览', () => import('./shelves/LocationOverview.vue')),
+  screen('/pageA/KWBrowse/KWDetail/KWDetail', '库位详情', () => import('./shelves/LocationDetail.vue')),
   screen('/pageA/material/material', '固定资产'),
   screen('/pageA/order/claim/claim', '新增领用单'),
   screen('/pageA/order/claimList/claimList', '领用单列表'),
@@ -42,9 +47,9 @@ export const routes = [
   screen('/pageA/order/saleList/saleList', '销售单列表'),
   screen('/pageA/order/execute/execute', '执行订单'),
   screen('/pageA/order/executeGoods/executeGoods', '选择货品'),
-  screen('/pageA/ground/ground', '上架'),
-  screen('/pageA/undercarriage/undercarriage', '下架'),
-  screen('/pageA/shiftPark/shiftPark', '移库'),
+  screen('/pageA/ground/ground', '上架', shelfWork('putAway')),
+  screen('/pageA/undercarriage/undercarriage', '下架', shelfWork('takeDown')),
+  screen('/pageA/shiftPark/shiftPark', '移库', shelfWork('move')),
   screen('/pageA/crkOrderInfo/crkOrderInfo', '出入库单据明细', () => import('./statistics/lines/LineReport.vue')),
   screen('/pageA/crkOrderInfo/crkOrderInfoSearch/crkOrderInfoSearch', '筛选条件', () => import('./statistics/lines/LineFilterScreen.vue')),
   screen('/pageA/contactOrder/contactOrder', '', () => import('./stock-documents/StockDocumentDetail.vue')),

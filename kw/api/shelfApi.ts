@@ -1,7 +1,36 @@
 import { get, post } from './operation'
 import type { Code, Id, PagedResult, Paging, Rows, WarehouseName } from './types'
 
-export const appkwoprateinit = get<PagedResult, Paging & {
+/** The quantity of a goods at one place: a storage location when one warehouse is asked for, otherwise a warehouse. */
+export interface ShelfPlace {
+  name: string
+  msl: number
+  kwid?: Id
+  ckid?: Id
+}
+
+/** Up to three further values that the company shows with its goods; one without a caption is not in use. */
+export interface ShownFields {
+  hpres1?: string | null
+  hpres2?: string | null
+  hpres3?: string | null
+  hpres1Name?: string | null
+  hpres2Name?: string | null
+  hpres3Name?: string | null
+}
+
+export interface ShelfGoods extends ShownFields {
+  hpid: Id
+  hpmc?: string | null
+  hpbm?: string | null
+  ggxh?: string | null
+  compressurl?: string | null
+  /** What can be put away, taken down or moved. */
+  msl: number
+  details: ShelfPlace[]
+}
+
+export const appkwoprateinit = get<PagedResult<ShelfGoods>, Paging & {
   comlexserch: string
   ckid: Id
   ishavestock: boolean

@@ -80,8 +80,11 @@ export function companySettings(): CompanySettings {
   }
 }
 
-/** Lists round to whole numbers where the company has set nothing, the entry of a line to two places. */
-export function decimalLimit(missing: 0 | 2 = 0): DecimalLimit {
+/**
+ * Lists round to whole numbers where the company has set nothing, the entry of a line to two places; what is carried
+ * from one place to another stays as exact as it lies there.
+ */
+export function decimalLimit(missing: 0 | 2 | 8 = 0): DecimalLimit {
   const places = (itemID: string) => {
     const value = companySetting(itemID)
     return value !== undefined && /^[0-8]$/.test(value) ? Number(value) : missing

@@ -1,5 +1,7 @@
 import type { PersonRow, TreeNode } from '@/kw/api/generalApi'
 import type { PartnerRow } from '@/kw/api/goodsApi'
+import type { LocationRow } from '@/kw/api/locationPickerApi'
+import type { Id } from '@/kw/api/types'
 import type { WarehouseRow } from '@/kw/api/warehouseListApi'
 import { openPicker } from '@/platform/navigation'
 
@@ -15,9 +17,30 @@ interface WarehouseQuestion {
   source?: 'InventoryQuery'
 }
 
+interface LocationQuestion {
+  ckid: Id
+  ckName: string
+}
+
+/** Shows what each location holds of one goods. */
+interface ShelfQuestion {
+  ckid: Id
+  hpid: Id
+  /** `sj`: where goods are put; `xj`: from where they are taken. */
+  pageName: 'sj' | 'xj'
+  kwName?: string
+  /** The name comes from a label: a location that has it is taken without a tap. */
+  isscan?: boolean
+}
+
 /** Each opens the screen on which people choose. The empty text stands for "none"; nothing when the user went back. */
 export function pickWarehouse(question: WarehouseQuestion = {}): Promise<WarehouseRow | '' | undefined> {
   return openPicker('getck', '/pageB/componentPage/queryCK/queryCK', { ...question })
+}
+
+export function pickLocation(question: LocationQuestion | ShelfQuestion): Promise<LocationRow | '' | undefined> {
+  const isPuttingAway = 'pageName' in question && question.pageName === 'sj'
+  return openPicker(isPuttingAway ? 'getkwsj' : 'getkw', '/pageB/componentPage/queryKW/queryKW', { ...question })
 }
 
 export function pickTreeNode(pageType: TreeName): Promise<TreeNode | '' | undefined> {

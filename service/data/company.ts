@@ -131,6 +131,8 @@ export function createCompany(plan: CompanyPlan, { digest, now, goods = 0 }: Sur
     seedDocuments(world, random, plan)
     setLimits(world)
     addUnshelvedGoods(world)
+    // The newest row is still empty.
+    world.locations.push(...shelves(plan.warehouses[0]!.rows + 1, warehouses[0]!.id, nextId).slice(-4))
   }
 
   const leaves = trees.hplx.filter(({ pid }) => pid)
@@ -190,12 +192,14 @@ function setLimits(world: World): void {
   }
 }
 
-/** Eight pieces have just arrived and lie on no location yet. */
+/** Have just arrived and lie on no location yet. */
 function addUnshelvedGoods(world: World): void {
-  const item = world.goods.find(({ hpmc }) => hpmc === '卷尺')
-  if (!item) return
-  world.ledger.book({
-    hpid: item.id, ckid: world.warehouses[0]!.id, msl: 8, dj: item.rkckj ?? 0, date: parseTime(world.now())!,
-    kind: 'qc', dactype: '期初库存',
-  })
+  for (const [name, msl] of [['卷尺', 8], ['膨胀螺栓', 240], ['订书机', 12]] as const) {
+    const item = world.goods.find(({ hpmc }) => hpmc === name)
+    if (!item) continue
+    world.ledger.book({
+      hpid: item.id, ckid: world.warehouses[0]!.id, msl, dj: item.rkckj ?? 0, date: parseTime(world.now())!,
+      kind: 'qc', dactype: '期初库存',
+    })
+  }
 }
