@@ -17,6 +17,8 @@ export interface Action<Doc> {
   caption: string
   icon: Component
   isOffered: (doc: Doc) => boolean
+  /** The document does not wait for it, so it never stands out. */
+  isIdle?: boolean
   /** One that the user may not take is offered all the same, behind the others; it then says so. */
   isAllowed?: () => boolean
   /** Does it, with all that it asks and says. True when the server has changed the document. */
@@ -33,11 +35,12 @@ export interface OfferedAction {
   value: string
   text: string
   icon: Component
+  isIdle?: boolean
 }
 
 export function offeredActions<Doc>(actions: Actions<Doc>, doc: Doc): OfferedAction[] {
   const offered = Object.entries(actions).filter(([, { isOffered }]) => isOffered(doc))
   const refused = offered.filter(([, { isAllowed }]) => isAllowed?.() === false)
   return [...offered.filter((entry) => !refused.includes(entry)), ...refused]
-    .map(([value, { caption, icon }]) => ({ value, icon, text: caption }))
+    .map(([value, { caption, icon, isIdle }]) => ({ value, icon, text: caption, isIdle }))
 }

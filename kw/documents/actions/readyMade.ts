@@ -29,6 +29,7 @@ interface Confirmed<Doc> {
   isAllowed?: () => boolean
   /** Said to those who may not; without it they are told before the question. */
   refusal?: string
+  isIdle?: boolean
 }
 
 /** An action that needs one question and one request. */
@@ -52,11 +53,11 @@ export function confirmed<Doc>(
 type Given<Doc> = Omit<Confirmed<Doc>, 'caption' | 'icon' | 'question'> & Partial<Pick<Confirmed<Doc>, 'question'>>
 
 export function revoke<Doc>(given: Given<Doc>): Action<Doc> {
-  return confirmed({ caption: '撤销', icon: Undo2, question: '是否撤销单据？', ...given })
+  return confirmed({ caption: '撤销', icon: Undo2, isIdle: true, question: '是否撤销单据？', ...given })
 }
 
 export function remove<Doc>(given: Given<Doc>): Action<Doc> {
-  return confirmed({ caption: '删除', icon: Trash2, question: '是否删除该单据？', ...given })
+  return confirmed({ caption: '删除', icon: Trash2, isIdle: true, question: '是否删除该单据？', ...given })
 }
 
 /** Hands a document to the approval on the company's work platform. */
@@ -142,6 +143,7 @@ export function copyAs<Doc>(
   return {
     caption: place === 'list' ? '复制单据' : '复制',
     icon: Copy,
+    isIdle: true,
     isOffered,
     run: (doc, { copy }) => copy(request(doc)),
   }
