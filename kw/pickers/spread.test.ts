@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { oneLess, oneMore, proposedSpread, quantityAt, type Spread, total, withQuantity } from './spread'
+import { oneLess, oneMore, proposedSpread, quantityAt, type Spread, total, withQuantity, withRest } from './spread'
 
 const a = { name: 'A-01', currNum: 30 }
 const b = { name: 'B-02', currNum: 0.5 }
@@ -18,6 +18,9 @@ test.each<[string, (spread: Spread) => Spread, Spread, unknown[]]>([
   ['an emptied field takes it out', (spread) => withQuantity(spread, a, ''), [{ ...a, msls: 1 }], []],
   ['a typed 0 takes it out', (spread) => withQuantity(spread, a, '0'), [{ ...a, msls: 1 }], []],
   ['a negative quantity is none', (spread) => withQuantity(spread, a, '-5'), [{ ...b, msls: 10 }], [['B-02', 10]]],
+  ['a tapped location takes the rest', (spread) => withRest(spread, a, 7), [{ ...b, msls: 2 }], [['B-02', 2], ['A-01', 5]]],
+  ['but no more than it has', (spread) => withRest(spread, b, 7, 0.5), [], [['B-02', 0.5]]],
+  ['nor less than it did', (spread) => withRest(spread, a, 7, 3), [{ ...a, msls: 5 }], [['A-01', 5]]],
 ])('%s', (_, change, spread, expected) => {
   expect(figures(change(spread))).toEqual(expected)
 })

@@ -26,6 +26,13 @@ export function oneLess(spread: Spread, location: LocationStockRow): Spread {
   return withQuantity(spread, location, subtr(quantityAt(spread, location), 1))
 }
 
+/** The location takes or gives what is left of the quantity; at most `stock` of it, where that is known. */
+export function withRest(spread: Spread, location: LocationStockRow, quantity: number, stock = Infinity): Spread {
+  const here = quantityAt(spread, location)
+  const rest = subtr(quantity, subtr(total(spread), here))
+  return rest > here ? withQuantity(spread, location, Math.max(here, Math.min(rest, stock))) : spread
+}
+
 export function total(spread: Spread): number {
   return spread.reduce((sum, { msls }) => accAdd(sum, msls), 0)
 }
