@@ -15,9 +15,14 @@ export async function choosePerson(): Promise<Choice | undefined> {
   return pickPerson()
 }
 
-/** One in use. `take` fills in what else comes with the warehouse. */
-export async function chooseWarehouse(take?: (warehouse: WarehouseRow) => void): Promise<Choice | undefined> {
-  const warehouse = await pickWarehouse({ isshowstop: false })
+/**
+ * One in use. `take` fills in what else comes with the warehouse. For one `side` of a transfer, the type of the transfer
+ * says whether it may be a warehouse that the user has no rights in.
+ */
+export async function chooseWarehouse(
+  take?: (warehouse: WarehouseRow) => void, side?: { id: 'dc' | 'dr', TransmType: number },
+): Promise<Choice | undefined> {
+  const warehouse = await pickWarehouse({ ...side, isshowstop: false })
   if (!warehouse) return undefined
   take?.(warehouse)
   return { id: warehouse.id, name: warehouse.ckName }

@@ -5,6 +5,7 @@ export { default as GoodsFilterDrawer } from './selection/GoodsFilterDrawer.vue'
 export { default as GoodsLineSheet } from './entry/GoodsLineSheet.vue'
 export { default as GoodsOrderBar } from './selection/GoodsOrderBar.vue'
 export { default as LineTotals } from './cart/LineTotals.vue'
+export { default as LocationShares } from './entry/LocationShares.vue'
 
 export { mentions } from './cart/cartFilters'
 export { addLine, batchesOf, hasBatch, linesOf, quantityOf, replaceGoods } from './chosenLines'

@@ -1,0 +1,121 @@
+import type { LocationShare, StoredTransfer, TransferDetailLine, TransferTotals } from '@/kw/api/transferApi'
+import type { CustomFieldRow } from '@/kw/api/types'
+import { decimalLimit } from '@/kw/company/company'
+import type { Figure, HeaderFacts, LineDetails, LineFacts } from '@/kw/documents/detail/documentDetail'
+import type { DocumentView } from '@/kw/documents/detail/documentView'
+import { kinds } from '@/kw/documents/kinds'
+import { customValues } from '@/kw/forms/customFields'
+import { t } from '@/kw/locale'
+import { transferTag, type TransferSteps } from '@/kw/transfers/transferSteps'
+import { dayOf, parseTime } from '@/platform/dates'
+import { formatDecimal } from '@/platform/decimal'
+
+const { header: headerGroup, line: lineGroup } = kinds.db.customFields
+
+export function headerFacts(transfer: StoredTransfer, steps: TransferSteps, figures: Figure[], captions: CustomFieldRow[]): HeaderFacts {
+  return {
+    number: transfer.mvdh,
+    tags: [transferTag(transfer.status, steps)],
+    figures,
+    by: transfer.creatMan,
+    at: transfer.createTime,
+    rows: [
+      { caption: t('单据日期'), value: dayOf(transfer.mvdt) },
+      { caption: t('调出仓库'), value: transfer.transmOutCkName },
+      { caption: t('调入仓库'), value: transfer.transmInCkName },
+      { caption: t('经办人'), value: transfer.jbr, isUser: true },
+      { caption: t('录入人'), value: transfer.creatMan, isUser: true },
+      ...customValues(captions, headerGroup, transfer, { 文本型: 'res' }),
+      { caption: t('备注'), value: transfer.note },
+    ],
+  }
+}
+
+/** What it costs is an estimate until the goods have arrived. */
+export function totalFigures(totals: TransferTotals | null | undefined, status: number, view: DocumentView): Figure[] {
+  return [
+    { caption: '总数量', value: places(totals?.summsl, 'msl') },
+    ...view.isQuantityOnly ? [] : [{ caption: '总金额', value: price(totals?.sumzj, 'zj', view), mark: estimate(status) }],
+  ]
+}
+
+export function lineFacts(
+  line: TransferDetailLine, status: number, view: DocumentView, showPlaces: (title: string, places: LocationShare[]) => void,
+): LineFacts {
+  const side = (caption: string, text: string | undefined, shares: LocationShare[] | null | undefined) =>
+    text ? [{ text: `${t(caption)}:${text}`, open: () => showPlaces(t(`${caption}库位`), shares ?? []) }] : []
+  return {
+    name: line.hpmc,
+    picture: line.imageURL,
+    notes: [
+      ...([1, 2, 3] as const).flatMap((place) => {
+        const caption = line[`hpres${place}Name`]
+        return caption ? [`${caption}: ${line[`hpres${place}`] ?? ''}`] : []
+      }),
+      ...side('调入', line.inkws, line.rkKwInfos),
+      ...side('调出', line.outkws, line.ckKwinfos),
+      ...view.hasBatches && line.batchcode ? [`${t('批次')}:${line.batchcode}`] : [],
+    ],
+    figures: [{ caption: view.isQuantityOnly ? '×' : '数量', value: places(line.msl, 'msl'), unit: line.jldw }],
+    prices: view.isQuantityOnly ? [] : [
+      { caption: '单价', value: price(line.dj, 'dj', view), mark: estimate(status) },
+      { caption: '总价', value: price(line.zj, 'zj', view), mark: estimate(status) },
+    ],
+  }
+}
+
+export function lineDetails(line: TransferDetailLine, view: DocumentView, captions: CustomFieldRow[]): LineDetails {
+  return {
+    figures: [{ caption: '调拨数量', value: places(line.msl, 'msl'), unit: line.jldw }],
+    rows: [
+      { caption: t('编码'), value: line.hpbm },
+      { caption: t('型号'), value: line.ggxh },
+      { caption: t('调出库位'), value: view.hasLocations && line.outkws },
+      { caption: t('调入库位'), value: view.hasLocations && line.inkws },
+      ...view.isQuantityOnly ? [] : [
+        { caption: t('单价'), value: price(line.dj, 'dj', view) },
+        { caption: t('总价'), value: price(line.zj, 'zj', view) },
+      ],
+      { caption: t('明细备注'), value: line.note },
+      ...customValues(captions, lineGroup, line, { 文本型: 'res', 数字型: 'resf' }),
+    ],
+  }
+}
+
+type State = 'done' | 'current' | 'open' | 'refused'
+
+/** How far the transfer has come, by the steps that the company wants. */
+export function progress(transfer: StoredTransfer, { isAudited, isDirect }: TransferSteps) {
+  // Entered before the company gave up its audits, it waits to be sent.
+  const status = transfer.status === 0 && !isAudited && !isDirect ? 3 : transfer.status
+  const step = (name: string, current: number[], open: number[]): { caption: string, state: State } =>
+    current.includes(status) ? { caption: `待${name}`, state: 'current' }
+      : open.includes(status) ? { caption: `待${name}`, state: 'open' }
+        : { caption: `已${name}`, state: 'done' }
+  return [
+    { caption: '已创建', state: 'done' as State },
+    ...isAudited ? [status === -1 ? { caption: '待审核', state: 'refused' as State } : step('审核', [0, 2], [])] : [],
+    ...isDirect ? [] : [step('出库', [3], [-1, 0, 2]), step('入库', [4], [-1, 0, 2, 3])],
+    status === 1 ? { caption: '已完成', state: 'done' as State } : { caption: '未完成', state: 'open' as State },
+  ]
+}
+
+/** The latest first; the oldest names the document. */
+export function records({ docProcessInfos, mvdh }: StoredTransfer) {
+  return docProcessInfos.map(({ message, createTime, creatMan }, place) => ({
+    text: place === 0 ? `${message} 单号为：${mvdh}` : message, at: parseTime(createTime, '{y}-{m}-{d} {h}:{i}') ?? '', by: creatMan,
+  })).reverse()
+}
+
+/** With all the decimal places that the company uses; nothing is a plain 0. */
+function places(value: number | null | undefined, kind: 'msl' | 'dj' | 'zj'): string {
+  return value ? formatDecimal(value, decimalLimit(2)[kind]) : '0'
+}
+
+function price(value: number | null | undefined, kind: 'dj' | 'zj', { showsPrices }: DocumentView): string {
+  return showsPrices ? places(value, kind) : '****'
+}
+
+function estimate(status: number): string | undefined {
+  return status === 1 ? undefined : '暂估'
+}

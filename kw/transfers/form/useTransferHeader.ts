@@ -1,0 +1,41 @@
+import { toRef } from 'vue'
+import type { Id } from '@/kw/api/types'
+import { kinds } from '@/kw/documents/kinds'
+import { choosePerson, chooseWarehouse } from '@/kw/forms/choices'
+import { useHeaderForm } from '@/kw/forms/useHeaderForm'
+import { customFieldsOf } from '@/kw/forms/useFormFields'
+import { moveToWarehouse } from '@/kw/goods-lines'
+import type { NewTransfer } from './newTransfer'
+
+/** The header of a transfer that is being entered. */
+export function useTransferHeader(transfer: NewTransfer) {
+  const header = toRef(transfer, 'header')
+
+  /** Whichever warehouse was chosen: what counts is what the one that gives the goods holds of them. */
+  function showStockOf(ckid: Id): void {
+    void moveToWarehouse(toRef(transfer, 'lines'), ckid, 'db', () => header.value.from.id)
+  }
+
+  return useHeaderForm(header, {
+    page: 'apptransm',
+    customFields: customFieldsOf(kinds.db.customFields.header),
+    fields: () => [
+      { field: 'mvdt', caption: '单据日期', control: 'date', isMain: true, isFixed: true },
+      { field: 'mvdh', caption: '单据编号', control: 'text', placeholder: '不输入则自动编号', canScan: true },
+      {
+        field: 'type', caption: '调拨类型', control: 'chips', isMain: true,
+        options: [{ value: 1, text: '调入' }, { value: 0, text: '调出' }],
+      },
+      {
+        field: 'from', caption: '调出仓库', control: 'choice', isMain: true, isRequired: true, invitation: '请选择调出仓库',
+        choose: () => chooseWarehouse(({ id }) => showStockOf(id), { id: 'dc', TransmType: header.value.type }),
+      },
+      {
+        field: 'to', caption: '调入仓库', control: 'choice', isMain: true, isRequired: true, invitation: '请选择调入仓库',
+        choose: () => chooseWarehouse(() => showStockOf(header.value.from.id), { id: 'dr', TransmType: header.value.type }),
+      },
+      { field: 'jbr', column: 'jbr', caption: '经办人', control: 'text', choose: async () => (await choosePerson())?.name },
+      { field: 'bz', column: 'bz', caption: '备注', control: 'text' },
+    ],
+  })
+}
