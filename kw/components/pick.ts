@@ -15,6 +15,9 @@ interface WarehouseQuestion {
   /** With any value, warehouses that are no longer in use are left out. */
   isshowstop?: false
   source?: 'InventoryQuery'
+  /** The side of a transfer; by its type, one of them may be a warehouse that the user has no rights in. */
+  id?: 'dc' | 'dr'
+  TransmType?: 0 | 1
 }
 
 interface LocationQuestion {

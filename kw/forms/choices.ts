@@ -15,12 +15,9 @@ export async function choosePerson(): Promise<Choice | undefined> {
   return pickPerson()
 }
 
-/**
- * One in use. `take` fills in what else comes with the warehouse. For one `side` of a transfer, the type of the transfer
- * says whether it may be a warehouse that the user has no rights in.
- */
+/** One in use. `take` fills in what else comes with the warehouse, `side` says which one of a transfer it is. */
 export async function chooseWarehouse(
-  take?: (warehouse: WarehouseRow) => void, side?: { id: 'dc' | 'dr', TransmType: number },
+  take?: (warehouse: WarehouseRow) => void, side?: { id: 'dc' | 'dr', TransmType: 0 | 1 },
 ): Promise<Choice | undefined> {
   const warehouse = await pickWarehouse({ ...side, isshowstop: false })
   if (!warehouse) return undefined

@@ -16,7 +16,8 @@ export function headerFacts(transfer: StoredTransfer, steps: TransferSteps, figu
   return {
     number: transfer.mvdh,
     tags: [transferTag(transfer.status, steps)],
-    figures,
+    // An estimate stands where it can be marked as one.
+    figures: figures.filter(({ mark }) => !mark),
     by: transfer.creatMan,
     at: transfer.createTime,
     rows: [
