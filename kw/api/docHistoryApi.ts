@@ -81,8 +81,55 @@ export interface TransferHistoryCounts {
 }
 
 export const apptransmhistoryquery = get<PagedResult<TransferRow> & TransferHistoryCounts, object>('apptransmhistoryquery')
-export const apppdhistoryquery = get<PagedResult>('apppdhistoryquery')
-export const getapppddetails = get<PagedResult, Paging & { mid: Id }>('getapppddetails')
+
+export interface StockCountRow {
+  id: Id
+  mvdh: string
+  mvdt?: string | null
+  ckName?: string | null
+  depName?: string | null
+  dwName?: string | null
+  /** Number of its lines. */
+  itemcount: number
+  imageurls?: string[]
+  /** Number of the order to which it belongs. */
+  orderindex?: string | null
+  bz?: string | null
+  lrr?: string | null
+  lrsj?: string | null
+}
+
+export interface StockCountLine {
+  hpid: Id
+  HPMC?: string | null
+  HPBM?: string | null
+  GGXH?: string | null
+  JLDW?: string | null
+  ImageURL?: string | null
+  /** What the books said, and what was there. */
+  Zmsl: number | null
+  Atkc: number | null
+  KWS?: string | null
+  batchcode?: string | null
+  note?: string | null
+  hpdres1?: string | null
+  hpdres1Name?: string | null
+  hpdres2?: string | null
+  hpdres2Name?: string | null
+  hpdres3?: string | null
+  hpdres3Name?: string | null
+}
+
+/** Of a whole count: how many lines have gained or lost, and how much. */
+export interface CountSummary {
+  sumpykindsmsl: number
+  sumpymsl: number
+  sumpkkindsmsl: number
+  sumpkmsl: number
+}
+
+export const apppdhistoryquery = get<PagedResult<StockCountRow>>('apppdhistoryquery')
+export const getapppddetails = get<PagedResult<StockCountLine> & CountSummary, Paging & { mid: Id }>('getapppddetails')
 
 // Audits, revokes and deletions
 

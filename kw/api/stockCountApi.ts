@@ -1,7 +1,38 @@
 import { post } from './operation'
-import type { Id } from './types'
+import type { Id, Rows } from './types'
 
-/** A refusal that lists lines says which of them cannot be counted. */
-export const addPd = post<{ rows?: { hpid: Id }[] } | undefined, object>('addPd', {
+export interface StockCountBody {
+  mvdt: string
+  /** Empty lets the server number the count. */
+  mvdh: string
+  ckid: Id
+  ckname: string
+  bz: string
+  pddetails: {
+    hpid: number
+    hpbm: string
+    hpmc: string
+    ggxh: string
+    jldw: string
+    jldW2: string
+    /** What the books say, and what is there. */
+    zmsl: number
+    pdsl: number
+    kws: string
+    batchcode: string
+    bz: string
+  }[]
+}
+
+/** What the books hold of a goods now. Some servers also say where, and of which batch. */
+export interface BookRow {
+  hpid: Id
+  msl: number
+  kws?: string | null
+  batchcode?: string | null
+}
+
+/** A refusal with rows names the lines whose books have changed since they were counted. */
+export const addPd = post<Rows<BookRow> | undefined, StockCountBody>('addPd', {
   handsBack: ({ resData }) => Boolean(resData?.rows?.length),
 })

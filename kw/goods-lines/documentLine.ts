@@ -60,6 +60,8 @@ export interface DocumentLine extends Goods {
   kwkcsl?: number
   /** On a stock count: the book quantity at the location. */
   kwNumber?: number
+  /** On a stock count: the book quantity when it was counted, where the server has named another one since. */
+  formerStock?: number
   bckkc?: number | null
   isbckkc?: boolean
   batchcode?: string

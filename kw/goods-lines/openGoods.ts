@@ -17,7 +17,10 @@ export function openGoodsSelection(lines: DocumentLine[], place: DocumentPlace &
   openScreen('/pageB/goods/SelectGoods/SelectGoods', { ...place, MxResult: lines })
 }
 
-/** Opens the chosen goods of a document, which hears of each change by `hpCar`. */
-export function openGoodsCart(lines: DocumentLine[], place: DocumentPlace): void {
+/**
+ * Opens the chosen goods of a document, which hears of each change by `hpCar`. A review begins with the lines of a stock
+ * count whose books have changed.
+ */
+export function openGoodsCart(lines: DocumentLine[], place: DocumentPlace & { isReview?: boolean }): void {
   openScreen('/pageB/goods/SelectGoods/goodCar/goodCar', { ...place, result: lines })
 }

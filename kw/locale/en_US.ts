@@ -958,6 +958,7 @@ export default {
   '盘点明细': 'Count Details',
   '该库位已盘点': 'This location has been counted',
   '此处该批次已盘点': 'This batch has been counted here',
+  '账面数已变': 'Books Changed',
   '至': 'to',
   '登录信息已失效，请重新登录': 'Login Expired, Please Relogin',
   '已出库': 'Outbound Done',

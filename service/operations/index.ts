@@ -16,6 +16,7 @@ import { shelfOperations } from './shelves'
 import { accountOperations, signInOperations } from './signIn'
 import { statisticsOperations } from './statistics'
 import { stockAnalysisOperations } from './stockAnalyses'
+import { stockCountOperations } from './stockCounts'
 import { stockDocumentDetailOperations } from './stockDocumentDetail'
 import { stockDocumentOperations } from './stockDocuments'
 import { tradeAnalysisOperations } from './tradeAnalyses'
@@ -43,6 +44,7 @@ export const operationSets: Operations[] = [
   shelfOperations,
   statisticsOperations,
   stockAnalysisOperations,
+  stockCountOperations,
   stockDocumentDetailOperations,
   stockDocumentOperations,
   tradeAnalysisOperations,

@@ -37,6 +37,9 @@ export const countResults: StockCondition[] = [
   { text: '无盈亏', holds: (line) => Number(line.msl) === Number(line.kcsl) },
 ]
 
+/** Lines whose book quantity the server has corrected, after they had been counted. */
+export const corrected: StockCondition = { text: '账面数已变', holds: ({ formerStock }) => formerStock !== undefined }
+
 /** Finds the text as it was typed in name, code or specification. Blanks alone are in every line. */
 export function mentions(line: DocumentLine, text: string): boolean {
   return !text.trim() || [line.hpmc, line.hpbm, line.ggxh].some((value) => value?.includes(text))

@@ -1,0 +1,75 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './fixtures'
+import { answer, button, findGoods, goodsCard, scan, top } from './steps'
+
+const sheet = (page: Page) => top(page).locator('.sheet', { hasText: '实有数' })
+
+test('a shelf is counted, what has moved meanwhile is looked at again, and the stock is what was counted', async ({
+  page, service: { world }, signIn, open,
+}) => {
+  const [warehouse] = world.warehouses
+  const shelf = world.locations.find(({ ckid }) => ckid === warehouse!.id)!
+  const plain = world.goods.filter(({ isStartBatch, isNeedSerialNo, stopped }) => !isStartBatch && !isNeedSerialNo && !stopped).slice(0, 3)
+  const batched = world.goods.find(({ isStartBatch, stopped }) => isStartBatch && !stopped)!
+  const receive = (hpid: number, msl: number, batchcode = '') =>
+    world.ledger.book({ hpid, ckid: warehouse!.id, kwid: shelf.id, batchcode, msl, date: '2024-01-01', kind: 'rk' })
+  for (const { id } of plain) receive(id, 20)
+  for (const batchCode of ['B-1', 'B-2']) {
+    world.batches.push({ hpid: batched.id, batchCode, productTime: '2024-01-01', expiredTime: '2099-01-01' })
+    receive(batched.id, 10, batchCode)
+  }
+  const stockOf = (hpid: number, batchcode?: string) =>
+    world.ledger.stockOf({ hpid, ckid: warehouse!.id, kwid: shelf.id, ...batchcode && { batchcode } })
+  const [less, same, more] = plain.map(({ id, hpmc }) => ({ id, hpmc, stock: stockOf(id) }))
+
+  /** The first line names the shelf; the next ones stay there. */
+  async function count(name: string, quantity?: number, { shelfName, batch }: { shelfName?: string, batch?: string } = {}) {
+    const card = await findGoods(page, name)
+    const again = card.getByRole('button', { name: '再次选择' })
+    await (await again.isVisible() ? again : card).click()
+    if (shelfName) await scan(page, '扫描库位', shelfName)
+    await expect(sheet(page)).toContainText(shelf.name)
+    if (batch) await scan(page, '扫描批次', batch)
+    if (quantity !== undefined) await sheet(page).locator('.line-quantity input').fill(String(quantity))
+    await sheet(page).getByRole('button', { name: '确定' }).click()
+    await expect(sheet(page)).toBeHidden()
+  }
+
+  await signIn()
+  await open('/pageC/addNewCheck/addNewCheck')
+  await button(page, '选择货品').click()
+  await answer(page, '请选择仓库')
+  await top(page).getByText(warehouse!.ckName, { exact: true }).first().click()
+  await count(less!.hpmc, less!.stock - 2.5, { shelfName: shelf.name })
+  await count(same!.hpmc)
+  await count(more!.hpmc, more!.stock + 3)
+  await count(batched.hpmc, 9, { batch: 'B-1' })
+  await count(batched.hpmc, 0, { batch: 'B-2' })
+  await button(page, '添加完成').click()
+  await expect(top(page).locator('.line-totals')).toHaveText(/共5条\s*盈\s*共1条\s*3\s*亏\s*共3条\s*13.5/)
+
+  receive(more!.id, 4)
+  await button(page, '保存').click()
+  await answer(page, '账面数已变化')
+  await expect(top(page).locator('.goods-card')).toHaveCount(1)
+  if (process.env.SHOT) await page.screenshot({ path: process.env.SHOT })
+  await expect(goodsCard(page, more!.hpmc)).toContainText(`原账面数为${more!.stock}`)
+  expect(stockOf(less!.id)).toBe(less!.stock)
+  await page.goBack()
+  await button(page, '保存').click()
+  await answer(page, '成功添加盘点单')
+  await expect(page).toHaveURL(/pages\/index/)
+
+  expect([less, same, more].map((goods) => stockOf(goods!.id))).toEqual([less!.stock - 2.5, same!.stock, more!.stock + 3])
+  expect([stockOf(batched.id, 'B-1'), stockOf(batched.id, 'B-2')]).toEqual([9, 0])
+
+  const { mvdh } = world.stockCounts.at(-1)!
+  await open('/pageC/docList/docList?current=2')
+  await top(page).locator('.document-card', { hasText: mvdh }).getByText('单据日期').click()
+  await top(page).getByRole('tab', { name: /货品明细/ }).click()
+  await expect(top(page).locator('.totals')).toHaveText(/共\s*5\s*条/)
+  await button(page, '删除').click()
+  await answer(page, '是否删除该单据？')
+  await expect(top(page).locator('.document-card', { hasText: mvdh })).toHaveCount(0)
+  expect([stockOf(less!.id), stockOf(more!.id)]).toEqual([less!.stock, more!.stock + 4])
+})

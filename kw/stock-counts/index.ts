@@ -1,0 +1,1 @@
+export { default as StockCountList } from './StockCountList.vue'

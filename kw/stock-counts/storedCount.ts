@@ -1,0 +1,85 @@
+import type { CountSummary, StockCountLine, StockCountRow } from '@/kw/api/docHistoryApi'
+import type { Figure, HeaderFacts, LineDetails, LineFacts } from '@/kw/documents/detail/documentDetail'
+import type { DocumentView } from '@/kw/documents/detail/documentView'
+import type { Tag } from '@/kw/documents/tag'
+import { t } from '@/kw/locale'
+import { dayOf } from '@/platform/dates'
+
+export function headerFacts(count: StockCountRow, summary?: CountSummary): HeaderFacts {
+  return {
+    number: count.mvdh,
+    figures: resultFigures(summary),
+    by: count.lrr,
+    at: count.lrsj,
+    rows: [
+      { caption: t('关联订单'), value: count.orderindex },
+      { caption: t('单据日期'), value: dayOf(count.mvdt) },
+      { caption: t('仓库'), value: count.ckName },
+      { caption: t('录入人'), value: count.lrr, isUser: true },
+      { caption: t('备注'), value: count.bz },
+    ],
+  }
+}
+
+/** What the whole count has found, in lines and in goods. */
+export function resultFigures(summary?: CountSummary): Figure[] {
+  if (!summary) return []
+  const { sumpykindsmsl: gains, sumpymsl: gained, sumpkkindsmsl: losses, sumpkmsl: lost } = summary
+  return [
+    { caption: '盈', value: gained || 0, unit: lineCount(gains) },
+    { caption: '亏', value: lost || 0, unit: lineCount(losses) },
+  ]
+}
+
+function lineCount(lines: number): string {
+  return `(${t('共')}${lines || 0}${t('条')})`
+}
+
+export function lineFacts(line: StockCountLine, view: DocumentView): LineFacts {
+  return {
+    name: line.HPMC ?? '',
+    picture: line.ImageURL ?? undefined,
+    tag: resultTag(line),
+    notes: [
+      ...([1, 2, 3] as const).flatMap((place) => line[`hpdres${place}Name`] && line[`hpdres${place}`] || []),
+      ...placeOf(line, view).map(({ caption, value }) => `${caption}:${value}`),
+    ],
+    figures: quantities(line),
+  }
+}
+
+export function lineDetails(line: StockCountLine, view: DocumentView): LineDetails {
+  return {
+    figures: quantities(line),
+    rows: [
+      { caption: t('编码'), value: line.HPBM },
+      { caption: t('型号'), value: line.GGXH },
+      ...placeOf(line, view),
+      { caption: t('明细备注'), value: line.note },
+    ],
+  }
+}
+
+function placeOf({ KWS, batchcode }: StockCountLine, { hasLocations, hasBatches }: DocumentView) {
+  return [
+    ...hasLocations && KWS ? [{ caption: t('库位'), value: KWS }] : [],
+    ...hasBatches && batchcode ? [{ caption: t('批次'), value: batchcode }] : [],
+  ]
+}
+
+function quantities({ Zmsl, Atkc, JLDW }: StockCountLine): Figure[] {
+  return [
+    { caption: '账面数', value: Zmsl || 0, unit: JLDW ?? '' },
+    { caption: '实有数', value: Atkc || 0, unit: JLDW ?? '' },
+  ]
+}
+
+export function resultTag({ Zmsl, Atkc }: Pick<StockCountLine, 'Zmsl' | 'Atkc'>): Tag | undefined {
+  if (Number(Zmsl) === Number(Atkc)) return undefined
+  return Number(Zmsl) > Number(Atkc) ? { text: '亏', tone: 'bad' } : { text: '盈', tone: 'good' }
+}
+
+/** Finds the text as it was typed. Blanks alone find every line. */
+export function mentions({ HPBM, HPMC, GGXH }: StockCountLine, text: string): boolean {
+  return !text.trim() || [HPBM, HPMC, GGXH].some((value) => value?.includes(text))
+}

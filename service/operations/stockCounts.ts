@@ -1,0 +1,132 @@
+import { bookCount, documentNumber } from '@/service/booking'
+import { isKnownBatch, readDay } from '@/service/documentEntry'
+import { exact } from '@/service/ledger'
+import { byId, contains, goodsRows, insistOnRight, mayUseWarehouse, timestamp, today } from '@/service/lookups'
+import type { Fields, Parameters } from '@/service/parameters'
+import { capitalised, compare, insist, ok, page, refuse } from '@/service/reply'
+import { sees, sight } from '@/service/sight'
+import type { CountLine, StockCount, User, World } from '@/service/world'
+import { defineOperations, type ServiceRequest } from './define'
+
+export const stockCountOperations = defineOperations({
+  /** Books what differs from the books, provided that whoever counted has seen them as they are now. */
+  addPd({ query, user, world }) {
+    insistOnRight(user, 51)
+    const warehouse = byId(world.warehouses, query.number('ckid'))
+    insist(warehouse, '请选择仓库')
+    insist(!warehouse.stopped, `仓库${warehouse.ckName}已停用`)
+    insist(mayUseWarehouse(user, warehouse.id), '当前账号无此仓库权限')
+    const mvdt = readDay(query.text('mvdt'))
+    insist(mvdt && mvdt <= today(world), '单据日期有误')
+    const mvdh = query.text('mvdh').trim() || documentNumber(world, 'PD-', mvdt)
+    insist(!world.stockCounts.some((count) => count.mvdh === mvdh), `单据编号${mvdh}已存在`)
+
+    const lines = readLines(world, warehouse.id, query)
+    const outdated = lines.flatMap((line) => {
+      const { hpid, kwid, batchcode } = line
+      const msl = bookQuantity(world, warehouse.id, line)
+      return msl === line.zmsl ? [] : [{ hpid, msl, kws: byId(world.locations, kwid)?.name ?? '', batchcode }]
+    })
+    if (outdated.length) {
+      return refuse(`盘点期间有${outdated.length}条货品的账面数已变化，请核对后重新保存`, '-1', { rows: outdated })
+    }
+
+    const count: StockCount = {
+      id: world.nextId(), mvdh, mvdt, ckid: warehouse.id, jbr: '', bz: query.text('bz'), lrrid: user.id,
+      lrsj: timestamp(world), shyj: '', shr: '', shsj: '', custom: {}, lines,
+    }
+    world.stockCounts.push(count)
+    bookCount(world, count)
+    return ok(count.id, { msg: '保存成功' })
+  },
+
+  apppdhistoryquery({ query, user, world }) {
+    const found = world.stockCounts
+      .filter((count) => matches(world, user, count, query))
+      .toSorted((one, other) => compare(other.mvdt, one.mvdt) || other.id - one.id)
+    return capitalised(page(found.map(({ id, mvdh, mvdt, lrrid, lrsj, ckid, bz, lines }) => ({
+      id, mvdh, mvdt, lrsj, bz, lrr: byId(world.users, lrrid)?.name ?? '',
+      ckName: byId(world.warehouses, ckid)?.ckName ?? '', itemcount: lines.length, imageurls: [],
+    })), query))
+  },
+
+  getapppddetails(request) {
+    const { query, user, world } = request
+    const { ckid, lines } = countIn(request, query.number('mid'))
+    const goods = lines.map(({ hpid }) => byId(world.goods, hpid)!)
+    const rows = goodsRows(world, user, goods, { ckid, direc: 3 })
+    const differences = lines.map(({ msl, zmsl }) => exact(msl - zmsl))
+    const gains = differences.filter((difference) => difference > 0)
+    const losses = differences.filter((difference) => difference < 0)
+    const sum = (figures: number[]) => exact(Math.abs(figures.reduce((total, figure) => total + figure, 0)))
+    return page(lines.map(({ hpid, kwid, batchcode, zmsl, msl, bz }, place) => {
+      const { HPMC, HPBM, GGXH, JLDW, ImageURL, hpres1, hpres2, hpres3, hpres1Name, hpres2Name, hpres3Name } = rows[place]!
+      return {
+        hpid, HPMC, HPBM, GGXH, JLDW, ImageURL, Zmsl: zmsl, Atkc: msl, KWS: byId(world.locations, kwid)?.name ?? '', batchcode,
+        note: bz, hpdres1: hpres1, hpdres2: hpres2, hpdres3: hpres3,
+        hpdres1Name: hpres1Name, hpdres2Name: hpres2Name, hpdres3Name: hpres3Name,
+      }
+    }), query, {
+      sumpykindsmsl: gains.length, sumpymsl: sum(gains), sumpkkindsmsl: losses.length, sumpkmsl: sum(losses),
+    })
+  },
+
+  appdelPd(request) {
+    const { query, user, world } = request
+    insistOnRight(user, 53)
+    const counts = query.ids('mids').map((id) => countIn(request, id))
+    for (const { id } of counts) world.ledger.unbook('pd', id)
+    world.stockCounts = world.stockCounts.filter((count) => !counts.includes(count))
+    return ok(null, { msg: '删除成功' })
+  },
+})
+
+/** What the books hold in the place, and of the batch, that was counted. */
+function bookQuantity(world: World, ckid: number, { hpid, kwid, batchcode }: CountLine): number {
+  return world.ledger.stockOf({ hpid, ckid, ...kwid && { kwid }, ...batchcode && { batchcode } })
+}
+
+function readLines(world: World, ckid: number, query: Parameters): CountLine[] {
+  const rows = query.list<Fields>('pddetails')
+  insist(rows.length, '请选择货品')
+  const counted = new Set<string>()
+  return rows.map((row) => {
+    const item = byId(world.goods, Number(row.hpid))
+    insist(item, '货品不存在')
+    const msl = Number(row.pdsl)
+    insist(row.pdsl !== '' && msl >= 0, `${item.hpmc}：请填写数量`)
+    const kws = String(row.kws ?? '')
+    const location = world.locations.find((place) => place.ckid === ckid && place.name === kws)
+    insist(!kws || location, `库位${kws}不存在`)
+    const batchcode = String(row.batchcode ?? '')
+    insist(!batchcode || isKnownBatch(world, item, batchcode), `${item.hpmc}：批次${batchcode}不存在`)
+    const place = [item.id, kws, batchcode].join('|')
+    insist(!counted.has(place), `${item.hpmc}：同一库位、批次重复盘点`)
+    counted.add(place)
+    return {
+      hpid: item.id, kwid: location?.id ?? 0, batchcode, zmsl: exact(Number(row.zmsl)), msl: exact(msl),
+      dj: world.ledger.averageCost(item.id, ckid), bz: String(row.bz ?? ''),
+    }
+  })
+}
+
+function countIn({ user, world }: ServiceRequest, id: number): StockCount {
+  const count = byId(world.stockCounts, id)
+  insist(count && isSeen(user, count), '单据不存在')
+  return count
+}
+
+function isSeen(user: User, { ckid, lrrid }: StockCount): boolean {
+  return mayUseWarehouse(user, ckid) && sees(user, sight.counts, lrrid)
+}
+
+function matches(world: World, user: User, count: StockCount, query: Parameters): boolean {
+  const { mvdh, mvdt, ckid, jbr, bz, lrrid } = count
+  if (!isSeen(user, count) || (query.flag('ismydoc') && lrrid !== user.id)) return false
+  const creater = byId(world.users, lrrid)?.name
+  return contains(query.text('complexfiled'), mvdh, creater)
+    && Object.entries({ mvdh, creater, jbr, bz }).every(([field, value]) => contains(query.text(field), value))
+    && (!query.has('ckid') || query.number('ckid') === ckid)
+    && (!query.has('appointedday') || query.text('appointedday') === mvdt)
+    && (!query.has('startmvdt') || mvdt >= query.text('startmvdt')) && (!query.has('endmvdt') || mvdt <= query.text('endmvdt'))
+}

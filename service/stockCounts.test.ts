@@ -1,0 +1,67 @@
+// @vitest-environment node
+import { beforeEach, expect, it } from 'vitest'
+import settings from '@/kw/public/settings.json'
+import { operations } from './operations'
+import { Parameters } from './parameters'
+import { Refusal, type Reply } from './reply'
+import { createService, type Service } from './server'
+import type { Location, World } from './world'
+
+let service: Service
+let world: World
+let shelf: Location
+
+beforeEach(() => {
+  service = createService({ settings, now: () => new Date(2024, 2, 5, 12) })
+  world = service.cloud.worlds[0]!
+  shelf = world.locations.find(({ ckid }) => ckid === world.warehouses[0]!.id)!
+})
+
+function call(operation: 'addPd' | 'appdelPd' | 'getapppddetails', body: object): Reply {
+  try {
+    return operations[operation]!({
+      method: 'POST', query: new Parameters(body as Record<string, unknown>), body, files: [], origin: '',
+      cloud: service.cloud, user: world.users[0]!, world,
+    }) as Reply
+  } catch (error) {
+    if (error instanceof Refusal) return error.reply
+    throw error
+  }
+}
+
+const count = (...pddetails: object[]) => ({ mvdt: '2024-3-5', mvdh: '', ckid: shelf.ckid, pddetails })
+
+it('books two batches on one shelf as they were counted, once their books are right, and takes it back', () => {
+  const { id: hpid } = world.goods.find(({ isStartBatch }) => isStartBatch)!
+  const batches = ['A', 'B']
+  for (const [place, batchCode] of batches.entries()) {
+    world.batches.push({ hpid, batchCode, productTime: '', expiredTime: '' })
+    world.ledger.book({ hpid, ckid: shelf.ckid, kwid: shelf.id, batchcode: batchCode, msl: 10 + place, date: '2024-03-01', kind: 'rk' })
+  }
+  const stock = () => batches.map((batchcode) => world.ledger.stockOf({ hpid, ckid: shelf.ckid, kwid: shelf.id, batchcode }))
+  const line = (batchcode: string, zmsl: number, pdsl: number) => ({ hpid, kws: shelf.name, batchcode, zmsl, pdsl })
+
+  expect(call('addPd', count(line('A', 10, 7.5), line('B', 10, 12)))).toMatchObject({
+    status: false, resData: { rows: [{ hpid, msl: 11, kws: shelf.name, batchcode: 'B' }] },
+  })
+  expect(stock()).toEqual([10, 11])
+
+  const { resData: mid } = call('addPd', count(line('A', 10, 7.5), line('B', 11, 12)))
+  expect(stock()).toEqual([7.5, 12])
+  expect(call('getapppddetails', { mid }).resData).toMatchObject({
+    total: 2, sumpykindsmsl: 1, sumpymsl: 1, sumpkkindsmsl: 1, sumpkmsl: 2.5,
+  })
+  call('appdelPd', { mids: [mid] })
+  expect(stock()).toEqual([10, 11])
+})
+
+it.each([
+  ['counted twice', [{ zmsl: 0, pdsl: 1 }, { zmsl: 0, pdsl: 1 }], '重复盘点'],
+  ['not counted', [{ zmsl: 0, pdsl: '' }], '请填写数量'],
+  ['on no such shelf', [{ zmsl: 0, pdsl: 1, kws: 'Z-99' }], '库位Z-99不存在'],
+])('refuses goods that are %s', (_, lines, reason) => {
+  const { id: hpid } = world.goods[0]!
+  expect(call('addPd', count(...lines.map((line) => ({ hpid, ...line }))))).toMatchObject({
+    status: false, errorMsg: expect.stringContaining(reason),
+  })
+})
