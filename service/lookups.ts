@@ -78,7 +78,7 @@ export function picturesOf(world: World, type: PictureOwner, id: number): Pictur
 }
 
 /** Captions of the goods' custom fields that goods lists show, by their keys. */
-function prominentFields(world: World): { key: keyof Goods; caption: string }[] {
+export function shownFields(world: World): { key: keyof Goods; caption: string }[] {
   return world.fieldDisplay
     .filter(({ tablename, clumnname, isvisible }) => tablename === 'apphp' && isvisible && clumnname.startsWith('res'))
     .slice(0, 3)
@@ -92,7 +92,7 @@ export function goodsRows(
   world: World, user: User, goods: readonly Goods[], { ckid = 0, direc = 0 } = {},
 ): Record<string, unknown>[] {
   const reserved = reservedStock(world, user, ckid)
-  const fields = prominentFields(world)
+  const fields = shownFields(world)
   const pictures = new Map<number, string>()
   for (const { type, hpid, path } of world.pictures) if (type === 0 && !pictures.has(hpid)) pictures.set(hpid, path)
   const used = direc === 2 ? usedBudget(world) : undefined

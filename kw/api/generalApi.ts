@@ -171,7 +171,21 @@ export interface LocationProposal {
 }
 
 export const querykwsautoanalyresult = get<Rows<LocationProposal>>('querykwsautoanalyresult')
-export const serialnosItem = get<PagedResult, { PageIndex: number, PageSize: number, SerialNo: string }>(
+
+/** A serial number with one of the documents that moved it. */
+export interface SerialNumberRow {
+  serialNo: string
+  mvdt?: string | null
+  hpmc: string
+  hpbm: string
+  mvdh: string
+  ckName: string
+  actType: string
+  /** "入库" or "出库". */
+  direction: string
+}
+
+export const serialnosItem = get<PagedResult<SerialNumberRow>, { PageIndex: number, PageSize: number, SerialNo: string }>(
   'serialnosItem',
 )
 

@@ -1,3 +1,4 @@
+import type { BatchRecord } from './generalApi'
 import { get, post, postQuery } from './operation'
 import { readSession } from './session'
 import { readSharedView } from './sharedView'
@@ -78,15 +79,122 @@ export const addHpType = post<unknown, { pid: Id, hplbtext: string, addtype: 0 |
 
 // Figures of one goods
 
-export const gethpstockandamountinfo = get<unknown, { hpid: Id }>('gethpstockandamountinfo')
-export const hpckinfo = get<PagedResult & { sumcgmsl: number, sumnosendmsl: number }>('hpckinfo')
-export const hpdocinfo = get<PagedResult & { rksummsl: number, cksummsl: number }>('hpdocinfo')
+type Quantity = number | null
+
+/** All stock of a goods. `jldw2` is its second unit, which holds `bignum` of the first. */
+export interface GoodsStockSummary {
+  jldw?: string | null
+  jldw2?: string | null
+  bignum?: number | string | null
+  /** In warehouses, in use as fixed assets, and both together. */
+  kcsl?: Quantity
+  usageKcsl?: Quantity
+  sumMsl?: Quantity
+  /** Amount of the stock in warehouses. */
+  kcje?: Quantity
+  /** Not promised yet. */
+  canUseKcsl?: Quantity
+  upperLimit?: Quantity
+  lowerLimit?: Quantity
+  scrapKcsl?: Quantity
+  scrapKcje?: Quantity
+}
+
+/** The stock of a goods in one warehouse. */
+export interface WarehouseStockRow {
+  ckid: number
+  ckname: string
+  /** Some of it lies on storage locations. */
+  ishavekw?: boolean | number
+  kcsl?: Quantity
+  ckkcje?: Quantity
+  canUseKcsl?: Quantity
+  /** Still to come from suppliers, still to leave for customers. */
+  ckcgkc?: Quantity
+  ckydkc?: Quantity
+  /** Upper and lower limit. */
+  ckkcsx?: Quantity
+  ckkcxx?: Quantity
+}
+
+/** What is still to come from suppliers and to leave for customers, over all warehouses. */
+export interface OrderedStock {
+  sumcgmsl?: Quantity
+  sumnosendmsl?: Quantity
+}
+
+/** One document line that moved a goods. Fields that the company has added: `mres1` … of the document, `dres1` … of the line. */
+export interface GoodsMovementRow {
+  /** 1 stock-in, 2 stock-out, 0 stock count. */
+  mdtype: number
+  /** "盈" or "亏" on stock counts, "出" where goods went out. */
+  opratetype?: string | null
+  mvddh: string
+  mvddt?: string | null
+  dactype?: string | null
+  ckname?: string | null
+  kws?: string | null
+  /** Without a sign. */
+  msl: number
+  dwname?: string | null
+  dj?: Quantity
+  zj?: Quantity
+  jbr?: string | null
+  batchcode?: string | null
+  /** Who entered the document, and when. */
+  lrr?: string | null
+  lrsj?: string | null
+  depname?: string | null
+  lyr?: string | null
+  tel?: string | null
+  projectid?: Id | null
+  projectname?: string | null
+  orderindex?: string | null
+  note?: string | null
+  dnote?: string | null
+}
+
+export interface GoodsMovements extends PagedResult<GoodsMovementRow> {
+  rksummsl: number
+  cksummsl: number
+  /** Further sums that the company has defined, by their captions. */
+  hpCustomStatics?: Record<string, number> | null
+}
+
+/** What a goods has cost: on average, last, and at most and least within one and three months. */
+export interface GoodsCostFigures {
+  avgcbj?: Quantity
+  newestrkdj?: Quantity
+  recentonemonthheightdj?: Quantity
+  recentonemonthlowdj?: Quantity
+  recentthreemonthheightdj?: Quantity
+  recentthreemonthlowdj?: Quantity
+}
+
+/** A batch in stock. */
+export interface BatchStockRow extends BatchRecord {
+  /** 0 or less: expired. */
+  expiredDays?: number | null
+  /** The time that is left, in words. */
+  timeDescript?: string | null
+  batchCkinfos?: { ckname: string, stock: number }[] | null
+}
+
+export const gethpstockandamountinfo = get<GoodsStockSummary, { hpid: Id }>('gethpstockandamountinfo')
+export const hpckinfo = get<
+  PagedResult<WarehouseStockRow> & OrderedStock,
+  Paging & { hpid: Id, isOnlyDisplayInStock?: boolean, ckname?: string }
+>('hpckinfo')
+export const hpdocinfo = get<GoodsMovements, Paging & { hpid: Id, starttime?: string, endtime?: string }>('hpdocinfo')
 export const hpearlywarningandhpcbzjstatistics = get<
   { iswhowcbzj: boolean, waringinfos: string[] },
   { hpid: Id }
 >('hpearlywarningandhpcbzjstatistics')
-export const hpavgcbjanalyse = get<unknown, { hpid: Id }>('hpavgcbjanalyse')
-export const getHpavgcbjanalysedatail = get<PagedResult, Paging & { ckid: Id, hpid: Id }>('hpavgcbjanalysedatail')
+export const hpavgcbjanalyse = get<GoodsCostFigures, { hpid: Id }>('hpavgcbjanalyse')
+export const getHpavgcbjanalysedatail = get<
+  PagedResult<GoodsCostFigures & { ckname: string }>,
+  Paging & { ckid: Id, hpid: Id }
+>('hpavgcbjanalysedatail')
 
 /** The limits of a goods in one warehouse. */
 export interface WarehouseLimitRow {
@@ -101,7 +209,15 @@ export const sethpckupperlimitandlowerlimit = post<
   unknown,
   { hpid: Id, ckid: Id, upperLimit: Code, lowerLimit: Code }
 >('sethpckupperlimitandlowerlimit')
-export const queryapphpbatchinfoasync = get<PagedResult>('queryapphpbatchinfoasync')
+export const queryapphpbatchinfoasync = get<PagedResult<BatchStockRow>, Paging & {
+  isOnlyShowStock: boolean
+  batchno: string
+  /** 0: all warehouses. */
+  ckid: Id
+  sortfiled: string
+  sortrule: string
+  hpid: Id
+}>('queryapphpbatchinfoasync')
 
 // Settings, captions and function switches
 

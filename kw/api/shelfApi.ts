@@ -60,4 +60,27 @@ export const queryckconf = get<{
   /** The user may use every warehouse. */
   isallckright: boolean
 }>('queryckconf')
-export const appstockquery = get<PagedResult>('appstockquery')
+
+/** A goods with its stock: in all warehouses, in one, or on one location, as was asked for. */
+export interface GoodsStockRow {
+  hpid: number
+  hpmc?: string | null
+  /** Up to three fields that the company shows in lists. */
+  hpres1Name?: string | null
+  hpres1?: string | null
+  hpres2Name?: string | null
+  hpres2?: string | null
+  hpres3Name?: string | null
+  hpres3?: string | null
+  /** Upper and lower limit of the stock. */
+  hpsx?: number | null
+  hpxx?: number | null
+  msl?: number | null
+  canusekc?: number | null
+  /** Address of its picture, as the server's file system spells it. */
+  compressurl?: string | null
+  /** By warehouse; in one warehouse by location. */
+  details?: { name: string, msl?: number | null }[] | null
+}
+
+export const appstockquery = get<PagedResult<GoodsStockRow>>('appstockquery')

@@ -4,6 +4,7 @@ import { functionSwitchOperations } from './functionSwitches'
 import { goodsOperations } from './goods'
 import { goodsFormOperations } from './goodsForm'
 import { goodsLineOperations } from './goodsLines'
+import { goodsViewOperations } from './goodsViews'
 import { homeOperations } from './home'
 import { invitationOperations } from './invitations'
 import { partnerOperations } from './partners'
@@ -34,6 +35,7 @@ export const operationSets: Operations[] = [
   goodsOperations,
   goodsFormOperations,
   goodsLineOperations,
+  goodsViewOperations,
   homeOperations,
   invitationOperations,
   partnerOperations,

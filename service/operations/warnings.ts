@@ -22,9 +22,9 @@ const isHigh = ({ kcsl, kcsx }: Warning) => kcsx !== null && kcsl > kcsx
 const expiryNotice = 90
 
 /** Everything that the user is warned of, in the order of the goods. */
-export function stockWarnings(world: World, user: User): Warning[] {
+export function stockWarnings(world: World, user: User, goods = world.goods): Warning[] {
   const warehouses = warehousesOf(world, user)
-  return world.goods.filter(({ stopped }) => !stopped).flatMap((item) => {
+  return goods.filter(({ stopped }) => !stopped).flatMap((item) => {
     const warnings: Warning[] = warehouses.flatMap(({ id: ckid, ckName }) => {
       const limit = world.limits.find((entry) => entry.hpid === item.id && entry.ckid === ckid)
       if (!limit) return []
@@ -63,16 +63,19 @@ export const warningOperations = defineOperations({
   },
 
   validitywarning({ query, user, world }) {
-    const [hpid, ckid] = [query.number('hpid'), query.number('ckid')]
-    const places = world.ledger.balances(ckid ? { hpid, ckid } : { hpid }).filter((place) => mayUseWarehouse(user, place.ckid))
-    const data = world.batches.filter((batch) => batch.hpid === hpid && batch.expiredTime).flatMap((batch) => {
-      const kcsl = exact(places.reduce((sum, { batchcode, msl }) => sum + (batchcode === batch.batchCode ? msl : 0), 0))
-      const daysLeft = Math.round((Date.parse(batch.expiredTime) - Date.parse(today(world))) / 86_400_000)
-      if (kcsl <= 0 || daysLeft > expiryNotice) return []
-      const { batchCode, expiredTime: expireTime } = batch
-      return [{ batchCode, expireTime, kcsl, isExpire: daysLeft < 0, days: Math.abs(daysLeft) }]
-    })
-    data.sort((a, b) => a.expireTime.localeCompare(b.expireTime))
+    const data = expiryWarnings(world, user, query.number('hpid'), query.number('ckid'))
     return ok({ data, total: data.length })
   },
 })
+
+/** Batches of a goods that expire soon or have expired, in all warehouses or in one. */
+export function expiryWarnings(world: World, user: User, hpid: number, ckid = 0) {
+  const places = world.ledger.balances(ckid ? { hpid, ckid } : { hpid }).filter((place) => mayUseWarehouse(user, place.ckid))
+  return world.batches.filter((batch) => batch.hpid === hpid && batch.expiredTime).flatMap((batch) => {
+    const kcsl = exact(places.reduce((sum, { batchcode, msl }) => sum + (batchcode === batch.batchCode ? msl : 0), 0))
+    const daysLeft = Math.round((Date.parse(batch.expiredTime) - Date.parse(today(world))) / 86_400_000)
+    if (kcsl <= 0 || daysLeft > expiryNotice) return []
+    const { batchCode, expiredTime: expireTime } = batch
+    return [{ batchCode, expireTime, kcsl, isExpire: daysLeft < 0, days: Math.abs(daysLeft) }]
+  }).sort((a, b) => a.expireTime.localeCompare(b.expireTime))
+}
