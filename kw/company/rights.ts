@@ -102,3 +102,8 @@ export function hasRight(right: Right, profile: UserProfile | undefined = readPr
 export function isRefused(right: Right, profile: UserProfile | undefined = readProfile()): boolean {
   return profile?.rights?.[rights[right]] === '0'
 }
+
+/** Simple accounts see stock only with a right of their own. */
+export function seesStock(profile: UserProfile = readProfile()): boolean {
+  return !profile.isPublic || hasRight('seeStockAsSimpleAccount', profile)
+}

@@ -1,5 +1,6 @@
 import { optionvalues } from '@/kw/api/generalApi'
 import type { CustomFieldRow, Id } from '@/kw/api/types'
+import { t } from '@/kw/locale'
 
 /** A field that the company has added to its documents, by the key under which a record keeps its value. */
 export interface CustomCaption {
@@ -24,6 +25,12 @@ export function captionsOf(rows: CustomFieldRow[], group: string, names = FORM_K
 /** All fields of a group, for forms that show the unused ones, too: those go by their standard names. */
 export function allFieldsOf(rows: CustomFieldRow[], group: string): CustomCaption[] {
   return fieldsOf(rows, group, FORM_KEYS).map(({ key, caption, standardName }) => ({ key, caption: caption || standardName }))
+}
+
+/** Finds what the company calls the standard fields of one group, such as "货品编码" or "文本型1". */
+export function captionFinder(rows: CustomFieldRow[], group: string): (standardName: string) => string {
+  const captions = new Map(rows.filter(({ gid }) => gid === group).map(({ itemID, itemV }) => [itemID, itemV]))
+  return (standardName) => captions.get(standardName) || t(standardName)
 }
 
 /** The fields that a stored record has something in. One without a caption goes by its standard name. */

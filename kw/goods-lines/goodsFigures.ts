@@ -1,6 +1,6 @@
 import type { UserProfile } from '@/kw/api/session'
 import type { CompanySettings } from '@/kw/company/company'
-import { hasRight } from '@/kw/company/rights'
+import { hasRight, seesStock } from '@/kw/company/rights'
 import { type DocumentKind, documentKinds } from './documentKinds'
 import type { DocumentLine, Goods } from './documentLine'
 
@@ -53,11 +53,6 @@ export function budget(line: DocumentLine): LabelledFigure[] {
     ...limit == null ? [] : [{ label: '预算量', value: limit }],
     ...rest == null ? [] : [{ label: '剩余量', value: rest }],
   ]
-}
-
-/** Simple accounts see stock only with a right of their own. */
-export function seesStock(profile: UserProfile): boolean {
-  return !profile.isPublic || hasRight('seeStockAsSimpleAccount', profile)
 }
 
 export function availableStock({ canUseKcsl }: Goods): number {

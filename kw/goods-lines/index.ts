@@ -1,7 +1,9 @@
 import './answers'
 
+export { default as BatchRow } from './batches/BatchRow.vue'
 export { default as GoodsCard } from './GoodsCard.vue'
 export { default as GoodsFilterDrawer } from './selection/GoodsFilterDrawer.vue'
+export { default as GoodsFilterFields } from './selection/GoodsFilterFields.vue'
 export { default as GoodsLineSheet } from './entry/GoodsLineSheet.vue'
 export { default as GoodsOrderBar } from './selection/GoodsOrderBar.vue'
 export { default as LineTotals } from './cart/LineTotals.vue'

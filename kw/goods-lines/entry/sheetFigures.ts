@@ -1,8 +1,9 @@
 import type { UserProfile } from '@/kw/api/session'
+import { seesStock } from '@/kw/company/rights'
 import { t } from '@/kw/locale'
 import type { DocumentKind } from '../documentKinds'
 import type { DocumentLine } from '../documentLine'
-import { availableStock, type LabelledFigure, referencePrice, seesStock, stockLimit } from '../goodsFigures'
+import { availableStock, type LabelledFigure, referencePrice, stockLimit } from '../goodsFigures'
 
 /**
  * What the user should know while entering a line, the stock first. `goods` is the line as it was opened, `line` says
