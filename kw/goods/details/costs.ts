@@ -1,0 +1,16 @@
+import type { GoodsCostFigures } from '@/kw/api/goodsApi'
+import { readProfile } from '@/kw/api/session'
+import { isRefused } from '@/kw/company/rights'
+
+type Captions = readonly (readonly [figure: keyof GoodsCostFigures, caption: string])[]
+
+/** What a goods has cost gives away both the prices of stock-ins and the worth of the stock. */
+export function seesCosts(): boolean {
+  return !readProfile().isPublic && !isRefused('seeStockInPrices') && !isRefused('seeStockAmounts')
+}
+
+/** Captions are looked up where they are shown. */
+export function costFigures(costs: GoodsCostFigures, captions: Captions): { label: string, value: number | string }[] {
+  const isSeen = seesCosts()
+  return captions.map(([figure, label]) => ({ label, value: isSeen ? costs[figure] || '-' : '****' }))
+}
