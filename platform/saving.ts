@@ -27,8 +27,10 @@ const CLOSING_MS = 500
  * a moment to disappear; one that is still there after that stays open on purpose and can be saved again.
  *
  * The back key waits, too: should the server refuse, what was typed is still there.
+ *
+ * With `closes` false nothing is about to disappear: the next action may follow at once.
  */
-export function useSaveLock(): { saving: Ref<boolean>, save: (action: () => Promise<void>) => Promise<void> } {
+export function useSaveLock({ closes = true } = {}): { saving: Ref<boolean>, save: (action: () => Promise<void>) => Promise<void> } {
   const saving = ref(false)
   useBackKey(() => saving.value, () => undefined)
 
@@ -44,7 +46,7 @@ export function useSaveLock(): { saving: Ref<boolean>, save: (action: () => Prom
     }
     setTimeout(() => {
       saving.value = false
-    }, CLOSING_MS)
+    }, closes ? CLOSING_MS : 0)
   }
 
   return { saving, save }
