@@ -21,7 +21,7 @@ it('sends quantities only, and every field, also an empty one', () => {
 
 it('confirms a line once for each of its locations, and one without them as it came', () => {
   const line = { did: 5, hpid: 7, hpmc: '卷尺', msl: 3, outkws: 'C-03', kwArr: [] }
-  const spread = atLocations(line, [{ name: 'A-01', msls: 1 }, { name: 'B-02', msls: 2 }])
+  const spread = atLocations(line, [{ name: 'A-01', currNum: 9, msls: 1 }, { name: 'B-02', currNum: 9, msls: 2 }])
   expect(spread.kwStr).toBe('A-01等2个库位')
   expect(confirmationLines([line, spread])).toMatchObject([
     { transmdetailid: 5, msl: 3, outkws: 'C-03' }, { transmdetailid: 5, kws: 'A-01', msl: 1 }, { transmdetailid: 5, kws: 'B-02', msl: 2 },
