@@ -32,17 +32,21 @@ const CLOSING_MS = 500
  */
 export function useSaveLock({ closes = true } = {}): { saving: Ref<boolean>, save: (action: () => Promise<void>) => Promise<void> } {
   const saving = ref(false)
-  useBackKey(() => saving.value, () => undefined)
+  const isUnderWay = ref(false)
+  useBackKey(() => isUnderWay.value, () => undefined)
 
   async function save(action: () => Promise<void>): Promise<void> {
     if (saving.value) return
     saving.value = true
+    isUnderWay.value = true
     try {
       await action()
     } catch (error) {
       saving.value = false
       isGateOpen = true
       throw error
+    } finally {
+      isUnderWay.value = false
     }
     setTimeout(() => {
       saving.value = false
