@@ -1,0 +1,184 @@
+import type { Page } from '@playwright/test'
+import type { World } from '@/service/world'
+import { expect, test } from './fixtures'
+import { answer, button, scan, top } from './steps'
+
+const PUT_AWAY = '/pageA/ground/ground'
+const TAKE_DOWN = '/pageA/undercarriage/undercarriage'
+const MOVE = '/pageA/shiftPark/shiftPark'
+const OVERVIEW = '/pageA/KWBrowse/KWBrowse'
+
+/** Ten new pieces in the first warehouse that lie on no location yet, and two empty locations. */
+function newGoods(world: World) {
+  const ckid = world.warehouses[0]!.id
+  const hpid = world.nextId()
+  world.goods.push({ ...world.goods[0]!, id: hpid, hpmc: '手推车轮', hpbm: 'WHEEL-1', hptm: '6900000000017' })
+  world.ledger.book({ hpid, ckid, msl: 10, date: '2024-03-01 08:00:00', kind: 'rk' })
+  const [here, there] = ['Z-01', 'A&1 50%#'].map((name) => {
+    const location = { id: world.nextId(), ckid, name, bz: '', stopped: false }
+    world.locations.push(location)
+    return location.id
+  })
+  const stockOn = (kwid: number) => world.ledger.stockOf({ hpid, ckid, kwid })
+  return { hpid, ckid, stock: () => [stockOn(0), stockOn(here!), stockOn(there!)] }
+}
+
+const scanLocation = (page: Page, side: '上架库位' | '下架库位', code: string) => scan(page, `扫一扫 ${side}`, code)
+const location = (page: Page, side: string) => button(page, new RegExp(`^${side}`))
+
+async function confirm(page: Page, success: string): Promise<void> {
+  await button(page, '确定').click()
+  await answer(page, success)
+  await expect(top(page).getByRole('dialog')).toBeHidden()
+}
+
+/** What the screens say of a location. */
+async function lookAt(page: Page, open: (route: string) => Promise<void>, name: string): Promise<{ tag: string, goods: string[] }> {
+  await open(OVERVIEW)
+  await top(page).getByRole('searchbox').fill(name)
+  await button(page, '查询').click()
+  const row = top(page).locator('.list-row')
+  await expect(row).toHaveCount(1)
+  const tag = await row.locator('.status-tag').innerText()
+  await row.click()
+  await expect(top(page).getByRole('heading', { name })).toBeVisible()
+  await expect(top(page).getByText('加载中')).toHaveCount(0)
+  return { tag, goods: await top(page).locator('.list-row').allInnerTexts() }
+}
+
+test('goods are put away in part, moved on and taken down; every screen and the ledger agree', async ({ page, service, signIn, open }) => {
+  const { stock } = newGoods(service.world)
+  await signIn()
+
+  await open(PUT_AWAY)
+  await scan(page, '扫一扫', '6900000000017')
+  await scanLocation(page, '上架库位', 'Z-01')
+  await expect(location(page, '上架库位')).toHaveText('Z-01')
+  await top(page).getByRole('textbox', { name: '数量' }).fill('6')
+  await confirm(page, '上架成功')
+  await expect(top(page).locator('.booked-note')).toContainText('手推车轮')
+  await expect(top(page).locator('.list-row')).toContainText('4')
+  expect(stock()).toEqual([4, 6, 0])
+  expect(await lookAt(page, open, 'Z-01')).toEqual({ tag: '占用', goods: [expect.stringMatching(/手推车轮[^]*6/)] })
+
+  await open(MOVE)
+  await scan(page, '扫一扫', 'WHEEL-1')
+  await expect(location(page, '下架库位')).toHaveText('Z-01')
+  await scanLocation(page, '上架库位', 'A&1 50%#')
+  await button(page, '-').click()
+  await confirm(page, '移库成功')
+  expect(stock()).toEqual([4, 1, 5])
+  await expect(top(page).locator('.place')).toHaveText([/A&1 50%#\s*5/, /Z-01\s*1/])
+
+  await open(TAKE_DOWN)
+  await scan(page, '扫一扫', 'WHEEL-1')
+  await top(page).locator('.place', { hasText: 'A&1' }).click()
+  await confirm(page, '下架成功')
+  expect(stock()).toEqual([9, 1, 0])
+  expect(await lookAt(page, open, 'A&1 50%#')).toEqual({ tag: '空闲', goods: [] })
+})
+
+test('what cannot be booked is refused with its reason, and everything entered stays', async ({ page, service, signIn, open }) => {
+  const { stock } = newGoods(service.world)
+  const foreign = { id: service.world.nextId(), ckid: service.world.warehouses[1]!.id, name: '别处-1', bz: '', stopped: false }
+  service.world.locations.push(foreign)
+  await signIn()
+  await open(PUT_AWAY)
+  await scan(page, '扫一扫', 'WHEEL-1')
+
+  await button(page, '确定').click()
+  await expect(page.getByText('请选择上架库位')).toBeVisible()
+  for (const unknown of ['没有-9', '别处-1']) {
+    await scanLocation(page, '上架库位', unknown)
+    await expect(top(page).getByText('库位不存在')).toBeVisible()
+    await page.goBack()
+  }
+  await scanLocation(page, '上架库位', 'Z-01')
+  await button(page, '+').click()
+  await button(page, '确定').click()
+  await answer(page, '上架数量不能大于未上架数!')
+  await expect(location(page, '上架库位')).toHaveText('Z-01')
+  await expect(top(page).getByRole('textbox', { name: '数量' })).toHaveValue('11')
+  expect(stock()).toEqual([10, 0, 0])
+
+  await button(page, '-').click()
+  await page.route('**/Kw/kwopreate', async (route) => {
+    await new Promise((resolve) => setTimeout(resolve, 400))
+    await route.continue()
+  })
+  await button(page, '确定').dblclick()
+  await answer(page, '上架成功')
+  expect(stock()).toEqual([0, 10, 0])
+  expect(service.log.filter(({ operation }) => operation === 'kwopreate')).toHaveLength(2)
+})
+
+test('a host app hands in its session, answers scans and is asked to close', async ({ browser, baseURL, page, service, signIn }) => {
+  const { stock } = newGoods(service.world)
+  await signIn()
+  const session = await page.evaluate(() => decodeURI(localStorage.getItem('loginInfo')!))
+  const context = await browser.newContext({ userAgent: 'Android', viewport: { width: 390, height: 844 } })
+  const hosted = await context.newPage()
+  await hosted.addInitScript(() => {
+    const calls: unknown[][] = []
+    const note = (name: string) => (...values: unknown[]) => void calls.push([name, ...values])
+    Object.assign(window, { calls, mobile: Object.fromEntries(['scanCode', 'finishPage', 'hpInfoById'].map((name) => [name, note(name)])) })
+  })
+  const calls = () => hosted.evaluate(() => (window as unknown as { calls: unknown[][] }).calls.splice(0))
+  const hostScans = (name: string) =>
+    hosted.evaluate((choice) => (window as unknown as { getType: (choice: object) => void }).getType(choice), { name })
+
+  const asked = service.log.length
+  await hosted.goto(`${baseURL}/kw/#${PUT_AWAY}`)
+  await expect(button(hosted, '扫一扫')).toBeVisible()
+  await hostScans('WHEEL-1')
+  expect(service.log).toHaveLength(asked)
+  await hosted.evaluate((text) => window.userInfo!(text), session)
+  await expect(top(hosted).locator('.list-row').first()).toBeVisible()
+  expect(service.log.slice(asked).map(({ operation }) => operation)).toEqual(['queryckconf', 'appbindck', 'appkwoprateinit'])
+
+  await button(hosted, '扫一扫').click()
+  expect(await calls()).toEqual([['scanCode']])
+  await hostScans('WHEEL-1')
+  await button(hosted, '详情').click()
+  await button(hosted, '扫一扫 上架库位').click()
+  expect(await calls()).toEqual([['hpInfoById', expect.any(Number)], ['scanCode']])
+  await hostScans('A&1 50%#')
+  await expect(location(hosted, '上架库位')).toHaveText('A&1 50%#')
+  expect(service.log.at(-2)!.query).toMatchObject({ kwname: 'A&1 50%#', isscan: 'true' })
+  await confirm(hosted, '上架成功')
+  expect(stock()).toEqual([0, 0, 10])
+
+  await button(hosted, '返回').click()
+  expect(await calls()).toEqual([['finishPage']])
+  await context.close()
+})
+
+test('a location is added once, renamed, and counted', async ({ page, service, signIn, open }) => {
+  const { world } = service
+  await signIn()
+  await open(OVERVIEW)
+  const count = world.locations.filter(({ ckid }) => ckid === world.warehouses[0]!.id).length
+  await expect(top(page).locator('.info-card')).toContainText(`/${count}`)
+
+  await top(page).getByRole('searchbox').fill('新-1')
+  await button(page, '查询').click()
+  await button(page, '新增库位').click()
+  await top(page).getByLabel('库位名称').fill('  ')
+  await button(page, '确定').click()
+  await expect(page.getByText('库位名不能为空')).toBeVisible()
+  await top(page).getByLabel('库位名称').fill('新-1 & 50%')
+  await button(page, '确定').dblclick()
+  await expect(page.getByText('新增库位成功')).toBeVisible()
+  await expect(top(page).locator('.info-card')).toContainText('0/1')
+  expect(world.locations.filter(({ name }) => name.startsWith('新-1'))).toHaveLength(1)
+
+  await top(page).locator('.list-row').click()
+  await button(page, '修改库位').click()
+  await expect(top(page).getByLabel('库位名称')).toHaveValue('新-1 & 50%')
+  await top(page).getByLabel('库位名称').fill('新-1 B')
+  await top(page).getByLabel('备注').fill('靠窗')
+  await button(page, '确定').click()
+  await expect(top(page).getByRole('heading', { name: '新-1 B' })).toBeVisible()
+  await page.goBack()
+  await expect(top(page).locator('.list-row')).toContainText('新-1 B')
+})
