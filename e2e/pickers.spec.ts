@@ -4,6 +4,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { build } from 'vite'
+import { api } from '@/kw/api/urls'
 import { createService } from '@/service/server'
 import { expect, test as base } from './fixtures'
 import { top } from './steps'
@@ -326,6 +327,53 @@ test('partners stay closed to those who may not see or add them', async ({ page 
   await top(page).getByRole('tab', { name: '供应商' }).click()
   await expect(top(page).getByText('当前账号无此权限')).toBeVisible()
   await expect(top(page).locator('.info-card')).toHaveCount(0)
+})
+
+test('the form of a goods finds its warehouse and its type', async ({ page }) => {
+  const route = '/pageB/goods/filter/filter'
+  await pick(page, 'warehouseData', route, { type: 'warehouse', pageName: 'add-goods', isshowstop: false })
+  await top(page).getByRole('searchbox').fill('A&B')
+  await expect(top(page).locator('.list-row')).toHaveCount(1)
+  await row(page, 'A&B 仓#1').click()
+  expect(await answer(page)).toMatchObject({ ckName: 'A&B 仓#1' })
+
+  await pick(page, 'goodsData', route, { type: 'type', pageName: 'add-goods' })
+  const done = top(page).getByRole('button', { name: '确定' })
+  await done.click()
+  await expect(page.getByText('请选择货品')).toBeVisible()
+  await row(page, '五金工具').click()
+  await row(page, '紧固件').click()
+  await expect(top(page)).toContainText('没有下级类型')
+  await top(page).getByRole('button', { name: '顶层' }).click()
+  await row(page, '食品饮料').click()
+  await row(page, '粮油').click()
+  await done.click()
+  expect(await answer(page)).toMatchObject({ name: '粮油', id: expect.any(Number) })
+
+  await pick(page, 'goodsData', route, { type: 'type', pageName: 'add-goods' })
+  await top(page).getByRole('button', { name: '重置' }).click()
+  expect(await answer(page)).toBe('')
+})
+
+test('goods that were only described are added, and go back to where they are wanted', async ({ page, service }) => {
+  const { world } = service
+  const count = world.goods.length
+  const goods = { hpmc: '新品', ggxh: 'M5', jldw: '个', sccs: null }
+  await pick(page, 'completeHp', '/pageB/goods/add-goods/add-goods', { goods, pageName: 'transPurchase' })
+  await expect(top(page).getByRole('textbox', { name: '货品名称' })).toHaveValue('新品')
+  const save = top(page).getByRole('button', { name: '保存' })
+  const dialog = page.getByRole('dialog')
+  await page.route(`**${api.HpSelectItem}`, (route) => route.fulfill({ json: { status: false, msg: '系统繁忙' } }), { times: 1 })
+  await save.click()
+  await expect(dialog).toContainText('添加货品成功')
+  await dialog.getByRole('button', { name: '确定' }).click()
+  await expect(dialog).toContainText('系统繁忙')
+  await dialog.getByRole('button', { name: '确定' }).click()
+  await save.click()
+  await expect(dialog).toContainText('添加货品成功')
+  await dialog.getByRole('button', { name: '确定' }).click()
+  expect(await answer(page)).toMatchObject({ id: world.goods.at(-1)!.id, HPMC: '新品', GGXH: 'M5', JLDW: '个' })
+  expect(world.goods).toHaveLength(count + 1)
 })
 
 /** Goods of which 20 locations S-01 to S-20 hold 5, 6, 7 … 24. */

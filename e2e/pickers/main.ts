@@ -4,6 +4,7 @@ import { RequestEnded } from '@/kw/api/http'
 import { loadSettings } from '@/kw/api/settings'
 import App from '@/kw/App.vue'
 import { login } from '@/kw/application'
+import type { } from '@/kw/goods'
 import type { } from '@/kw/partners'
 import type { } from '@/kw/pickers'
 import '@/kw/styles.css'
@@ -33,6 +34,8 @@ const screens: [Path, Route['screen']][] = [
   ['/pageB/componentPage/queryList/queryList', () => import('@/kw/pickers/PeoplePicker.vue')],
   ['/pageB/componentPage/selectKw/selectKw', () => import('@/kw/pickers/LocationSpread.vue')],
   ['/pageB/componentPage/treePage/treePage', () => import('@/kw/pickers/TreePicker.vue')],
+  ['/pageB/goods/add-goods/add-goods', () => import('@/kw/goods/form/GoodsForm.vue')],
+  ['/pageB/goods/filter/filter', () => import('@/kw/goods/filter/GoodsFilterPicker.vue')],
   ['/pageB/dw/dw', () => import('@/kw/partners/PartnerList.vue')],
   ['/pageB/project/project', () => import('@/kw/pickers/ProjectPicker.vue')],
   ['/pageD/historySearch/historySearch', () => import('@/kw/pickers/SearchHistory.vue')],

@@ -1,5 +1,5 @@
 import type { Id } from '@/kw/api/types'
-import { t } from '@/kw/locale'
+import { joined, t } from '@/kw/locale'
 import { isEmpty } from './customFields'
 import type { Choice, CustomField, FieldDisplay } from './formFields'
 
@@ -82,7 +82,7 @@ export function missingIn<Header extends HeaderRecord>(
     .find(({ field, isRequired }) => isRequired && isEmpty(textOf(header, field)))
   if (row) return row
   const field = custom.find(({ key, isRequired }) => isRequired && isEmpty(header.custom[key]))
-  return field && t('请填写') + field.caption
+  return field && joined(t('请填写'), field.caption)
 }
 
 /** The value in words. */

@@ -12,6 +12,11 @@ export function t(text: string): string {
   return activeDictionary()?.get(text) ?? text
 }
 
+/** Two looked-up texts as one: English sets its words apart. */
+export function joined(first: string, second: string): string {
+  return `${first}${/\w$/.test(first) && /^\w/.test(second) ? ' ' : ''}${second}`
+}
+
 export function activeLanguage(): string {
   return language.value
 }

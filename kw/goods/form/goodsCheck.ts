@@ -1,6 +1,6 @@
 import { isEmpty } from '@/kw/forms/customFields'
 import type { CustomField, FieldDisplay } from '@/kw/forms/formFields'
-import { t } from '@/kw/locale'
+import { joined, t } from '@/kw/locale'
 import type { Captions } from './captions'
 import type { GoodsDraft, Mode } from './goodsEntry'
 
@@ -25,7 +25,7 @@ export function objectionTo({ entry, pictures }: GoodsDraft, rules: GoodsRules):
   const { hpmc, hpsx, hpxx, jldw, jldw2, bigNum } = entry
   const { mode, captions, display, custom } = rules
   const short = (text: string) => ({ text, isShort: true })
-  const enter = (caption: string) => t('请输入') + caption
+  const enter = (caption: string) => joined(t('请输入'), caption)
 
   if (!hpmc.trim()) return short(enter(captions.hpmc))
   if (hpsx && hpxx && Number(hpsx) <= Number(hpxx)) return short(t('货品上限要大于货品下限'))
@@ -58,7 +58,7 @@ export function objectionTo({ entry, pictures }: GoodsDraft, rules: GoodsRules):
   if (missing) return { text: missing[2] }
 
   const field = custom.find(({ key, isRequired }) => isRequired && isEmpty(entry.custom[key]))
-  if (field) return short(t('请填写') + field.caption)
+  if (field) return short(joined(t('请填写'), field.caption))
   if (display.isMarkedRequired('imageurl') && pictures.length === 0) return { text: '请选择图片' }
   if (isNew && Number(entry.kcje) > 0 && !Number(entry.currkc)) return short(t('请填写初始库存'))
   return undefined
