@@ -98,7 +98,7 @@ test('who sees no amounts finds none on any screen', async ({ page, service, sig
 
 test('the report of lines finds what its filter asks for and hides the prices that the user may not see', async ({ page, service, signIn, open }) => {
   const { world } = service
-  const { mvdh, lines } = book(world, 1, 77)
+  const { mvdh, jbr } = book(world, 1, 77)
   world.users[0]!.rights = world.users[0]!.rights.slice(0, 124) + '0' + world.users[0]!.rights.slice(125)
   await signIn()
   await open('/pageA/crkOrderInfo/crkOrderInfo')
@@ -111,8 +111,9 @@ test('the report of lines finds what its filter asks for and hides the prices th
   expect(service.log.findLast(({ operation }) => operation === 'appmovedinfoquery')!.body).toMatchObject({
     docTypes: [1], mvdh, startTime: today(world), endTime: today(world), pageindex: 1, pagesize: 20, ckid: '',
   })
-  await expect(top(page).locator('.line').filter({ hasText: mvdh })).not.toHaveCount(0)
-  expect(lines).toHaveLength(1)
+  const line = top(page).locator('.line', { hasText: mvdh }).first()
+  await top(page).locator('.table').evaluate((table) => { table.scrollLeft = table.scrollWidth })
+  await expect(line.getByText(jbr)).toBeInViewport()
 
   await button(page, '筛选').click()
   await button(page, '重置').click()
