@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { login as requestSignIn } from '@/kw/api/generalApi'
-import { RequestEnded } from '@/kw/api/http'
+import { RequestEnded } from '@/kw/api/requestEnded'
 import {
   type LoginInfo, readProfile, readSession, removeSession, resumeSession, storeHostSession, storeSession, type UserProfile,
   watchAccount,

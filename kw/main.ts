@@ -1,5 +1,5 @@
 import { createApp } from 'vue'
-import { RequestEnded } from '@/kw/api/http'
+import { RequestEnded } from '@/kw/api/requestEnded'
 import { loadSettings } from '@/kw/api/settings'
 import { handOnSharedView } from '@/kw/api/sharedView'
 import { withQuery } from '@/kw/api/withQuery'

@@ -1,6 +1,6 @@
 /** A client of pickers and a form that opens any of them and shows what it answers. */
 import { createApp, defineComponent, h, ref } from 'vue'
-import { RequestEnded } from '@/kw/api/http'
+import { RequestEnded } from '@/kw/api/requestEnded'
 import { loadSettings } from '@/kw/api/settings'
 import App from '@/kw/App.vue'
 import { login } from '@/kw/application'

@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { showModal } from '@/platform/feedback'
 import { confirmAndResend } from './confirmAndResend'
-import { RequestEnded } from './http'
+import { RequestEnded } from './requestEnded'
 import { post } from './operation'
 import { storeSession } from './session'
 import type { Confirmations } from './types'

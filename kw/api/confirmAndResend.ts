@@ -1,5 +1,5 @@
 import { ask } from '@/kw/locale/dialogs'
-import { RequestEnded } from './http'
+import { RequestEnded } from './requestEnded'
 import { insistOnAnswer } from './insistOnAnswer'
 import type { Operation } from './operation'
 import type { ApiReply, Confirmations } from './types'

@@ -2,6 +2,7 @@ import { t } from '@/kw/locale'
 import { tell } from '@/kw/locale/dialogs'
 import { loadingWhile, showWaiting } from '@/platform/feedback'
 import { goBack, relaunch } from '@/platform/navigation'
+import { RequestEnded } from './requestEnded'
 import { readSession, rememberAccount, removeSession } from './session'
 import { settings } from './settings'
 import { readSharedView } from './sharedView'
@@ -25,24 +26,6 @@ export interface UploadOptions {
   /** Object URL of a picture that the user has chosen; without one, the address says it all. */
   path?: string
   formData?: Record<string, string>
-}
-
-/**
- * The request has come to nothing and the user has been told why; nobody needs to catch this.
- *
- * `answered` is false when the server never answered and nothing has been shown. A form that saves then says so
- * itself, because its user would believe it done. `refusal` is what the server has against it: trying again cannot help.
- */
-export class RequestEnded extends Error {
-  override name = 'RequestEnded'
-
-  constructor(readonly answered: boolean, readonly refusal?: string) {
-    super(answered ? 'The user has been told' : 'No answer')
-  }
-}
-
-export function refusalIn(error: unknown): string | undefined {
-  return error instanceof RequestEnded ? error.refusal : undefined
 }
 
 /** Stands for an answer that is no JSON object. */

@@ -1,5 +1,5 @@
 import { tell } from '@/kw/locale/dialogs'
-import { RequestEnded } from './http'
+import { RequestEnded } from './requestEnded'
 
 /**
  * For requests after which people believe that something is done, such as a save: says so when no answer came. Other

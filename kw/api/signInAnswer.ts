@@ -1,7 +1,7 @@
 import { t } from '@/kw/locale'
 import { tell } from '@/kw/locale/dialogs'
 import type { SignInAnswer } from './generalApi'
-import { RequestEnded } from './http'
+import { RequestEnded } from './requestEnded'
 import type { LoginInfo } from './session'
 import type { ApiReply, HttpReply } from './types'
 

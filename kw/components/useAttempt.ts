@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { refusalIn } from '@/kw/api/http'
+import { refusalIn } from '@/kw/api/requestEnded'
 
 /**
  * For what a screen cannot do without: tells whether it has failed, and why the server refuses, so that the screen can

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { RequestEnded } from '@/kw/api/http'
+import { RequestEnded } from '@/kw/api/requestEnded'
 import { type Page, type PageRequest, usePagedList } from './usePagedList'
 
 /** A server whose answers arrive when the test says so. */

@@ -1,5 +1,5 @@
 import { reactive, shallowReactive, toRaw } from 'vue'
-import { refusalIn } from '@/kw/api/http'
+import { refusalIn } from '@/kw/api/requestEnded'
 
 export interface PageRequest<Filter> {
   /** Counted from 1. */

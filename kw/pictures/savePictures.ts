@@ -1,6 +1,7 @@
 import { gethpimg } from '@/kw/api/docHistoryApi'
 import { batchdelpic, copydocimagedelandord } from '@/kw/api/generalApi'
-import { RequestEnded, uploadFile } from '@/kw/api/http'
+import { uploadFile } from '@/kw/api/http'
+import { RequestEnded } from '@/kw/api/requestEnded'
 import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
 import { addhpimg, type PictureOwnerType } from '@/kw/api/orderDocApi'
 import type { Id } from '@/kw/api/types'

@@ -1,7 +1,7 @@
 import { PackageCheck } from '@lucide/vue'
 import { confirmAndResend } from '@/kw/api/confirmAndResend'
 import { appdelTransm, apprevoke, type TransferRow, updateinitTransm, verifyTransm } from '@/kw/api/docHistoryApi'
-import { RequestEnded } from '@/kw/api/http'
+import { RequestEnded } from '@/kw/api/requestEnded'
 import { readProfile } from '@/kw/api/session'
 import type { Action, Actions, Place } from '@/kw/documents/actions/action'
 import { audit, push, remove, resubmit, revoke, sayAudited } from '@/kw/documents/actions/readyMade'

@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { refusalIn } from '@/kw/api/http'
+import { refusalIn } from '@/kw/api/requestEnded'
 import { type PagedList, type PageRequest, type Page, type ShownList, usePagedList } from '@/kw/components/usePagedList'
 
 /** The lines of a stored document, searched by the user. */

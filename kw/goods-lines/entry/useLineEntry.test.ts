@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { RequestEnded } from '@/kw/api/http'
+import { RequestEnded } from '@/kw/api/requestEnded'
 import type { DocumentLine } from '../documentLine'
 import { useLineEntry } from './useLineEntry'
 

@@ -1,6 +1,6 @@
 import { computed, shallowRef } from 'vue'
 import type { BatchRecord } from '@/kw/api/generalApi'
-import { RequestEnded } from '@/kw/api/http'
+import { RequestEnded } from '@/kw/api/requestEnded'
 import type { LocationStockRow } from '@/kw/pickers'
 import { accAdd, accDiv, accMul, subtr } from '@/platform/decimal'
 import { ofBatch } from '../batches/batches'

@@ -1,0 +1,17 @@
+/**
+ * The request has come to nothing and the user has been told why; nobody needs to catch this.
+ *
+ * `answered` is false when the server never answered and nothing has been shown. A form that saves then says so
+ * itself, because its user would believe it done. `refusal` is what the server has against it: trying again cannot help.
+ */
+export class RequestEnded extends Error {
+  override name = 'RequestEnded'
+
+  constructor(readonly answered: boolean, readonly refusal?: string) {
+    super(answered ? 'The user has been told' : 'No answer')
+  }
+}
+
+export function refusalIn(error: unknown): string | undefined {
+  return error instanceof RequestEnded ? error.refusal : undefined
+}
