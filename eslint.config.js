@@ -47,7 +47,10 @@ export default tseslint.config(
     files: ['statistics/**'],
     rules: {
       '@typescript-eslint/no-restricted-imports': ['error', { patterns: [{
-        group: ['@/service', '@/stock', '@/Datadisplay', '@/kw/*', '!@/kw/components', '!@/kw/locale'],
+        group: [
+          '@/service', '@/stock', '@/Datadisplay', '@/kw/*', '!@/kw/api', '@/kw/api/*',
+          '!@/kw/api/requestEnded', '!@/kw/components', '!@/kw/locale',
+        ],
         allowTypeImports: true,
         message: 'Small front ends show these screens, too: what differs between the front ends comes from the environment.',
       }] }],

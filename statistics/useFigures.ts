@@ -1,4 +1,5 @@
 import { computed, shallowReactive, watch } from 'vue'
+import { refusalIn } from '@/kw/api/requestEnded'
 import { type Question, useEnvironment, type Warehouse } from './environment'
 import { useScreenAround } from './useStatisticsScreen'
 
@@ -8,6 +9,8 @@ export interface Figures<Shown = unknown> {
   /** What is shown answers an earlier question. */
   isOutdated: boolean
   hasFailed: boolean
+  /** Why the server has refused them. */
+  refusal?: string
   load: () => Promise<void>
 }
 
@@ -43,7 +46,7 @@ export function useFigures<Shown>(
       figures.shown = answer
       figures.isOutdated = false
     } catch (error) {
-      if (asked === awaited) figures.hasFailed = true
+      if (asked === awaited) Object.assign(figures, { hasFailed: true, refusal: refusalIn(error) })
       throw error
     } finally {
       if (asked === awaited) awaited = undefined

@@ -9,6 +9,8 @@ import { readSharedView } from './sharedView'
 import type { ApiReply, HttpReply } from './types'
 import { withQuery } from './withQuery'
 
+export { refusalIn, RequestEnded } from './requestEnded'
+
 export interface RequestOptions {
   /** Path of the operation, with whatever query text it brings along. */
   url: string
