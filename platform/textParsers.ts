@@ -19,6 +19,11 @@ export function parsePhoneNumber(text: string): string {
   return tokens(text).find((token) => /^1[3-9]\d{9}$/.test(token)) ?? ''
 }
 
+/** Numbers are copied with blanks, hyphens and the code of the country. */
+export function plainPhoneNumber(text: string): string {
+  return text.replace(/[\s-]/g, '').replace(/^(\+|00)86/, '')
+}
+
 function tokens(text: string): string[] {
   return text.split(/[,，;；\s]+/)
 }

@@ -1,6 +1,6 @@
 import { copyText } from './device'
 import { loadingWhile, type ModalOptions, showOverlay, showToast } from './feedback'
-import { parsePhoneNumber } from './textParsers'
+import { parsePhoneNumber, plainPhoneNumber } from './textParsers'
 import { translate } from './translate'
 
 /** What the platforms that can host the client do for it, and what a browser does in their place. */
@@ -30,7 +30,7 @@ export async function confirmPhone(): Promise<{ code: string } | undefined> {
     placeholder: translate('输入手机号'),
     type: 'tel',
     read(text) {
-      const code = parsePhoneNumber(text.replace(/[\s-]/g, ''))
+      const code = parsePhoneNumber(plainPhoneNumber(text))
       return code ? { code } : undefined
     },
     fault: translate('手机号码错误'),

@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest'
-import { missingEntry, phoneFault, plainNumber } from './registration'
+import { plainPhoneNumber } from '@/platform/textParsers'
+import { missingEntry, phoneFault } from './registration'
 
 describe('missingEntry', () => {
   const form = { company: '甲公司', contactPerson: '张三', phone: '13800000000', checkNum: '123456' }
@@ -24,6 +25,7 @@ it.each([
   ['138123456789', '手机号码格式错误'],
   ['19812345678', undefined],
   [' 198 1234-5678 ', undefined],
+  ['+86 198 1234 5678', undefined],
 ])('phone number "%s"', (phone, fault) => {
-  expect(phoneFault(plainNumber(phone))).toBe(fault)
+  expect(phoneFault(plainPhoneNumber(phone))).toBe(fault)
 })

@@ -14,10 +14,6 @@ export function missingEntry(form: Registration, key: string): string | undefine
 }
 
 /** People paste numbers the way they are written elsewhere: "138 0013-8000". */
-export function plainNumber(phone: string): string {
-  return phone.replace(/[\s-]/g, '')
-}
-
 export function phoneFault(phone: string): string | undefined {
   if (!phone) return '请输入手机号码'
   if (!/^1[3-9]\d{9}$/.test(phone)) return '手机号码格式错误'
