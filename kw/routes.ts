@@ -143,7 +143,7 @@ export const routes = [
   screen('/pageC/register/role/role', '注册', () => import('./sign-in/RoleChoice.vue')),
   screen('/pageC/register/join/join', '加入组织/账套', () => import('./sign-in/AccountBinding.vue')),
   screen('/pageC/functionSwitch/functionSwitch', '功能开关', () => import('./parameters/FunctionSwitches.vue')),
-  screen('/pageC/rejectedMessageList/rejectedMessageList', '被驳回单据'),
+  screen('/pageC/rejectedMessageList/rejectedMessageList', '被驳回单据', () => import('./document-list/rejected/RejectedDocuments.vue')),
   screen('/pageC/login/login', '登录', async () => ({ default: SignIn })),
   screen('/pageC/addNewCheck/addNewCheck', '新增盘点', () => import('./stock-counts/StockCountForm.vue')),
   screen('/pageC/Transfer/Transfer', '新增调拨', () => import('./transfers/TransferForm.vue')),

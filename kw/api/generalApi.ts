@@ -50,7 +50,11 @@ export const waitexcutesummarc = get<{
     number
   >
 }>('waitexcutesummarc')
-export const querymyrejectdoc = get('querymyrejectdoc')
+/** How many of the user's own documents are rejected, by kind; beside each number stands its description. */
+export const querymyrejectdoc = get<Record<
+  'rkrejectmsl' | 'ckrejectmsl' | 'transmrejectmsl' | 'cgrejectmsl' | 'salerejectmsl' | 'lyrejectmsl' | 'purRequireRejectMsl',
+  number
+>>('querymyrejectdoc')
 export const getprintway = get<{ confs: { itemID: string }[] }>('getprintway')
 export const indexcompanyinfo = get('indexcompanyinfo')
 export const queryusericon = get<{ icon: string | null }>('queryusericon')
@@ -274,7 +278,27 @@ export const getPeople = get<PagedResult<PersonRow>, CamelPaging>('getPeople')
 
 // Purchase demands and purchase types
 
-export const apprequireorderquery = get<PagedResult>('apprequireorderquery')
+export interface DemandRow {
+  id: Id
+  orderIndex: string
+  mvdt?: string | null
+  /** -1 rejected, 1 waits for its audit. */
+  status: number
+  isclose?: boolean
+  amount?: number | null
+  ckName?: string | null
+  /** Number of its lines. */
+  detailTotal: number
+  compressUrls?: string[] | null
+  /** Remark of the auditor; null as long as nobody has audited it. */
+  checkMsg: string | null
+  checkMan?: string | null
+  checkTime?: string | null
+  creater?: string | null
+  createtime?: string | null
+}
+
+export const apprequireorderquery = get<PagedResult<DemandRow>>('apprequireorderquery')
 export const apprequireorderdcoinfoquery = get('apprequireorderdcoinfoquery')
 export const apprequireorderdetailquery = get<PagedResult>('apprequireorderdetailquery')
 export const requireorderrelatedocinfoquery = get<Rows>('requireorderrelatedocinfoquery')

@@ -8,7 +8,41 @@ export { addck, addrk } from './generalApi'
 
 // Orders
 
-export const purchase = postQuery<PagedResult & { noPassTotal: number, cancelTotal: number }>('purchase')
+export interface OrderRow {
+  id: Id
+  mvdh: string
+  /** 0 purchase, 1 sale, 2 requisition. */
+  dirc: 0 | 1 | 2
+  /** 1 rejected. */
+  status: number
+  isclose?: boolean
+  sqdt?: string | null
+  /** When the goods are wanted, or are to be given back. */
+  reqdate?: string | null
+  isreturn?: boolean
+  rerturntime?: string | null
+  /** Its amount, and what has been paid of it. */
+  zje?: number | null
+  yfje?: number | null
+  /** Number of its lines. */
+  itemcount: number
+  ckname?: string | null
+  depname?: string | null
+  /** Who asks for the goods. */
+  sqr?: string | null
+  dwname?: string | null
+  lxr?: string | null
+  tel?: string | null
+  imageurls?: string[]
+  /** The last audit. */
+  checkman?: string | null
+  checkmsg?: string | null
+  checktime?: string | null
+  creater?: string | null
+  createtime?: string | null
+}
+
+export const purchase = postQuery<PagedResult<OrderRow> & { noPassTotal: number, cancelTotal: number }>('purchase')
 /** A saved order answers with its id. */
 export const orderadd = post<Id, object>('orderadd', { asks: ['0', '2', '4'] })
 export const orderinit = get<unknown, { orderid: Id }>('orderinit', { form: ({ orderid }) => ({ query: { orderid } }) })

@@ -959,6 +959,8 @@ export default {
   '该库位已盘点': 'This location has been counted',
   '此处该批次已盘点': 'This batch has been counted here',
   '账面数已变': 'Books Changed',
+  '是否关闭单据？': 'Close this document?',
+  '是否开启单据？': 'Reopen this document?',
   '至': 'to',
   '登录信息已失效，请重新登录': 'Login Expired, Please Relogin',
   '已出库': 'Outbound Done',

@@ -28,8 +28,10 @@ export function stepsOf(direction: Direction) {
 }
 
 /** Where the company does not audit, only the cards of the list offer the later steps. */
-export function stockActions(direction: Direction, place: Place, { hidesAmounts = false } = {}): Actions<ActionDocument> {
-  const { isAudited, isConfirmed } = stepsOf(direction)
+export function stockActions(
+  direction: Direction, place: Place, { hidesAmounts = false, steps = stepsOf(direction) } = {},
+): Actions<ActionDocument> {
+  const { isAudited, isConfirmed } = steps
   const way = direction === 'rk' ? '入库' : '出库'
   const { caption, documentCode: code } = kinds[direction]
   const hasLaterSteps = isAudited || place === 'list'

@@ -1,8 +1,9 @@
-import { apprkckhistoryquery_1_0, type StockDocumentRow, type StockHistoryCounts } from '@/kw/api/docHistoryApi'
+import { apprkckhistoryquery, apprkckhistoryquery_1_0, type StockDocumentRow, type StockHistoryCounts } from '@/kw/api/docHistoryApi'
 import { queryIotype } from '@/kw/api/ioTypeApi'
 import { companySettings, isSwitchedOn } from '@/kw/company/company'
 import { hasRight } from '@/kw/company/rights'
 import { choose } from '@/kw/components/choose'
+import type { Page, PageRequest } from '@/kw/components/usePagedList'
 import { kinds, mayDo } from '@/kw/documents/kinds'
 import { type DocumentList, type ListStart, pictureAddresses, withCount } from '@/kw/documents/list/documentList'
 import {
@@ -36,7 +37,9 @@ const counterOf: Record<number, keyof StockHistoryCounts> = {
 }
 
 /** The list of stock-in or of stock-out documents. */
-export function stockDocumentList(direction: Direction, start: ListStart): DocumentList<Row, StockFilter, StockHistoryCounts> {
+export function stockDocumentList(
+  direction: Direction, start: ListStart, steps = stepsOf(direction),
+): DocumentList<Row, StockFilter, StockHistoryCounts> {
   const isIn = direction === 'rk'
   const way = isIn ? '入库' : '出库'
   const company = companySettings()
@@ -44,7 +47,7 @@ export function stockDocumentList(direction: Direction, start: ListStart): Docum
   const isShipping = !isIn && isSwitchedOn('收发货功能', '全局设置')
   const showsPrices = seesPrices(direction)
   const maySee = !isIn || hasRight('seeStockIns') || hasRight('seeOwnStockIns')
-  const { isAudited, isConfirmed } = stepsOf(direction)
+  const { isAudited, isConfirmed } = steps
 
   return {
     rowKey: 'id',
@@ -56,7 +59,7 @@ export function stockDocumentList(direction: Direction, start: ListStart): Docum
         ...historyQuery(direction, filter), ismydoc: start.isOwnOnly, pageindex: page, pagesize: pageSize,
       })).data
       return {
-        rows: resData.rows.map((row) => ({ ...row, mid: row.id, hpm_id: row.id })),
+        rows: resData.rows.map(actionable),
         total: resData[counterOf[filter.status] ?? 'refusetotal'],
         counts: resData,
       }
@@ -110,11 +113,31 @@ export function stockDocumentList(direction: Direction, start: ListStart): Docum
       at: row.lrsj,
     }),
     open: ({ mvdh }) => openScreen(kinds[direction].detail, { mvdh, type: direction }),
-    actions: stockActions(direction, 'list'),
+    actions: stockActions(direction, 'list', { steps }),
     add: mayDo('add', direction)
       ? { caption: `新增${kinds[direction].caption}`, open: () => openScreen(kinds[direction].form, { pageType: direction }) }
       : undefined,
   }
+}
+
+/** The user's own that an auditor has rejected. */
+export function rejectedStockDocuments(direction: Direction) {
+  const list = stockDocumentList(direction, { status: -1, isOwnOnly: true, partnerName: '' }, {
+    isAudited: isSwitchedOn('单据审核', '全局参数'), isConfirmed: false,
+  })
+  return {
+    ...list,
+    async load({ page, pageSize }: PageRequest<unknown>): Promise<Page<Row>> {
+      const { resData } = (await apprkckhistoryquery({
+        ...historyQuery(direction, list.filter), ismydoc: true, pageindex: page, pagesize: pageSize,
+      })).data
+      return { rows: resData.rows.map(actionable), total: resData.total }
+    },
+  }
+}
+
+function actionable(row: StockDocumentRow): Row {
+  return { ...row, mid: row.id, hpm_id: row.id }
 }
 
 async function chooseType(way: '入库' | '出库'): Promise<Choice | undefined> {

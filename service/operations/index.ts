@@ -1,4 +1,5 @@
 import type { Operations, PublicOperations } from './define'
+import { demandOperations } from './demands'
 import { documentListOperations } from './documentList'
 import { functionSwitchOperations } from './functionSwitches'
 import { goodsOperations } from './goods'
@@ -7,9 +8,11 @@ import { goodsLineOperations } from './goodsLines'
 import { goodsViewOperations } from './goodsViews'
 import { homeOperations } from './home'
 import { invitationOperations } from './invitations'
+import { orderOperations } from './orders'
 import { partnerOperations } from './partners'
 import { pictureOperations } from './pictures'
 import { projectOperations } from './projects'
+import { rejectedDocumentOperations } from './rejectedDocuments'
 import { salesAnalysisOperations } from './salesAnalyses'
 import { sessionOperations } from './session'
 import { settingOperations } from './settings'
@@ -30,6 +33,7 @@ import { warningOperations } from './warnings'
 /** One line per area; a key that two areas answer is a mistake that the tests report. */
 export const operationSets: Operations[] = [
   accountOperations,
+  demandOperations,
   documentListOperations,
   functionSwitchOperations,
   goodsOperations,
@@ -38,9 +42,11 @@ export const operationSets: Operations[] = [
   goodsViewOperations,
   homeOperations,
   invitationOperations,
+  orderOperations,
   partnerOperations,
   pictureOperations,
   projectOperations,
+  rejectedDocumentOperations,
   salesAnalysisOperations,
   settingOperations,
   shelfOperations,

@@ -1,5 +1,6 @@
 import { parseTime } from '@/platform/dates'
 import { documentNumber } from '@/service/booking'
+import { demands } from '@/service/demands'
 import { insistOnConsent, insistOnOrder, insistOnStock, readEntry } from '@/service/documentEntry'
 import { advance, documentIds, statusAfter, unbookStockDocument } from '@/service/documentStates'
 import { exact } from '@/service/ledger'
@@ -107,9 +108,11 @@ export const stockDocumentOperations = defineOperations({
     const document = byId(world.stockDocuments, id)
     const transfer = byId(world.transfers, id)
     const order = byId(world.orders, id)
+    const demand = byId(demands(world), id)
     if (checktype <= 2 && document?.status === 0) document.status = 2
     else if (checktype === 3 && transfer?.actStatus === 0) transfer.actStatus = 2
     else if (checktype >= 4 && checktype <= 6 && order?.status === 0) order.status = 8
+    else if (checktype === 7 && demand && Math.abs(demand.status) === 1) demand.status = 3
     else return refuse('单据不是待审核状态')
     return ok(null, { msg: '推送成功' })
   },

@@ -1,4 +1,4 @@
-import { Copy, PackageCheck, Send, Stamp, Trash2, Undo2 } from '@lucide/vue'
+import { Copy, Lock, LockOpen, PackageCheck, Send, Stamp, Trash2, Undo2 } from '@lucide/vue'
 import type { Component } from 'vue'
 import { resubmitdoc } from '@/kw/api/docHistoryApi'
 import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
@@ -58,6 +58,30 @@ export function revoke<Doc>(given: Given<Doc>): Action<Doc> {
 
 export function remove<Doc>(given: Given<Doc>): Action<Doc> {
   return confirmed({ caption: '删除', icon: Trash2, isIdle: true, question: '是否删除该单据？', ...given })
+}
+
+interface Closable {
+  id: Id
+  isclose?: boolean
+}
+
+type Closing = (id: Id) => Promise<{ data: ApiReply }>
+
+/** A closed document waits for nothing any more. */
+export function close<Doc extends Closable>(send: Closing): Action<Doc> {
+  return confirmed({
+    caption: '关闭', icon: Lock, isIdle: true, question: '是否关闭单据？',
+    isOffered: ({ isclose }) => !isclose,
+    send: async ({ id }) => sayReply((await send(id)).data),
+  })
+}
+
+export function reopen<Doc extends Closable>(send: Closing): Action<Doc> {
+  return confirmed({
+    caption: '开启', icon: LockOpen, question: '是否开启单据？',
+    isOffered: ({ isclose }) => Boolean(isclose),
+    send: async ({ id }) => sayReply((await send(id)).data),
+  })
 }
 
 /** Hands a document to the approval on the company's work platform. */

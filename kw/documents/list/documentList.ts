@@ -38,8 +38,18 @@ export interface ListStart {
   partnerName: string
 }
 
+/** How the documents of a kind stand in a list, and what can be done with them there. */
+export interface DocumentCards<Row extends object> {
+  /** The day under which a document stands; without it they stand as they come. */
+  day?: (row: Row) => string
+  card: (row: Row) => CardFacts
+  open: (row: Row) => void
+  actions?: Actions<Row>
+  emptyText?: string
+}
+
 /** A list of documents: everything that differs from one kind to another. Make it in the setup of its screen. */
-export interface DocumentList<Row extends object, Filter extends object, Counts = unknown> {
+export interface DocumentList<Row extends object, Filter extends object, Counts = unknown> extends DocumentCards<Row> {
   rowKey: keyof Row
   pageSize?: number
   /** As the list starts. Everything that narrows it is in here, from whichever side. */
@@ -51,14 +61,8 @@ export interface DocumentList<Row extends object, Filter extends object, Counts 
   fields: FilterField<Filter>[]
   /** What else changes with a part of the filter: a new status may have other degrees to choose from. */
   follow?: (change: Partial<Filter>) => Partial<Filter>
-  /** The day under which a document stands; without it they stand as they come. */
-  day?: (row: Row) => string
-  card: (row: Row) => CardFacts
-  open: (row: Row) => void
-  actions?: Actions<Row>
   /** Left out for those who may not. */
   add?: { caption: string, open: () => void }
-  emptyText?: string
 }
 
 /** The newest day first. Documents of one day stay in the order in which they came. */
