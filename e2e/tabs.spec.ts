@@ -36,13 +36,13 @@ test('a scanner that did not arrive says so, and works once the network is back'
   const goods = service.world.goods.find(({ hpmc }) => hpmc === '封箱胶带')!
   await signIn()
   await tab(page, '货品')
-  await page.route('**/CodeScanner*', (route) => route.abort())
+  await page.route('**/readCodes*', (route) => route.abort())
   await top(page).getByRole('button', { name: '扫一扫' }).click()
+  await scanPicture(page, goods.hptm)
   await answer(page, '请求失败，请检查网络或联系管理员')
-  await page.unroute('**/CodeScanner*')
+  await page.unroute('**/readCodes*')
 
   await page.route('**/*.wasm', (route) => route.abort())
-  await top(page).getByRole('button', { name: '扫一扫' }).click()
   await scanPicture(page, goods.hptm)
   await expect(page.getByText('未识别到内容')).toBeVisible()
   await page.unroute('**/*.wasm')
