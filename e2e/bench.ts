@@ -34,6 +34,10 @@ rows.push({ what: 'Script until sign-in works', measured: await scriptSize(), li
 rows.push({ what: 'Heap left by 40 screens', measured: await heapLeft(), limit: 10, unit: 'MB' })
 rows.push({ what: 'Slowest frame, scrolling 10,000 goods', measured: await medianOf(slowestFrame), limit: 50, unit: 'ms' })
 rows.push({ what: 'A tap on "+" among 10,000 goods', measured: await medianOf(tapOnPlus), limit: 100, unit: 'ms' })
+rows.push({ what: 'Tap on 入库 to its form, slow network', measured: await medianOf(stockInForm), limit: 300, unit: 'ms' })
+const repeated = await repeatDocument()
+rows.push({ what: 'Living screens after 100 documents', measured: repeated.screens, limit: 12, unit: '' })
+rows.push({ what: 'Heap left by 100 documents', measured: repeated.heap, limit: 10, unit: 'MB' })
 rows.push({ what: 'Figures of an analysis, slow network', measured: await medianOf(analysis), limit: 1500, unit: 'ms' })
 
 await browser.close()
@@ -101,20 +105,38 @@ async function enter(page: Page): Promise<void> {
 
 function heapLeft(): Promise<number> {
   return onSlowPhone(async (page, session) => {
-    const heap = async () => {
-      await session.send('HeapProfiler.collectGarbage')
-      return (await session.send('Runtime.getHeapUsage')).usedSize / 1024 / 1024
-    }
     await enter(page)
     await page.waitForLoadState('networkidle')
-    const before = await heap()
+    const before = await heapSize(session)
     for (const path of innerScreens().slice(0, 40)) {
       await page.evaluate((hash) => { window.location.hash = hash }, path)
       await page.waitForTimeout(150)
       await page.goBack()
     }
     await page.waitForLoadState('networkidle')
-    return await heap() - before
+    return await heapSize(session) - before
+  })
+}
+
+async function heapSize(session: CDPSession): Promise<number> {
+  await session.send('HeapProfiler.collectGarbage')
+  return (await session.send('Runtime.getHeapUsage')).usedSize / 1024 / 1024
+}
+
+/** One document after the other, as people enter them all day: from the save result to the next form. */
+function repeatDocument(): Promise<{ screens: number, heap: number }> {
+  const { id } = service.world.stockDocuments.findLast(({ direction }) => direction === 1)!
+  return onSlowPhone(async (page, session) => {
+    await enter(page)
+    await page.waitForLoadState('networkidle')
+    const before = await heapSize(session)
+    const top = page.locator('.screen:not([inert])')
+    for (let count = 0; count < 100; count += 1) {
+      await page.evaluate((hash) => { window.location.hash = hash }, `/pageC/complete/complete?pageType=rk&id=${id}&time=${count}`)
+      await top.getByText('再来一单').click()
+      await top.getByRole('textbox', { name: '经办人' }).fill(`第${count}单`)
+    }
+    return { screens: await page.locator('.screen').count(), heap: await heapSize(session) - before }
   })
 }
 
@@ -156,7 +178,28 @@ function slowestFrame(): Promise<number> {
   })
 }
 
-/** From the tap on its card, at 400 ms and 500 kbit/s. */
+async function slowNetwork(session: CDPSession): Promise<void> {
+  await session.send('Network.emulateNetworkConditions', {
+    offline: false, latency: 400, downloadThroughput: 500_000 / 8, uploadThroughput: 500_000 / 8,
+  })
+}
+
+/** Until the form takes input, for somebody who has looked at the home screen first. */
+function stockInForm(): Promise<number> {
+  return onSlowPhone(async (page, session) => {
+    await enter(page)
+    const entry = page.getByRole('button', { name: '入库', exact: true })
+    await entry.waitFor()
+    await page.waitForLoadState('networkidle')
+    await slowNetwork(session)
+    const start = Date.now()
+    await entry.tap()
+    await page.getByRole('button', { name: /^仓库/ }).waitFor()
+    return Date.now() - start
+  })
+}
+
+/** From the tap on its card. */
 function analysis(): Promise<number> {
   return onSlowPhone(async (page, session) => {
     await enter(page)
@@ -164,9 +207,7 @@ function analysis(): Promise<number> {
     const card = page.getByRole('button', { name: /^入库 今日/ })
     await card.waitFor()
     await page.waitForLoadState('networkidle')
-    await session.send('Network.emulateNetworkConditions', {
-      offline: false, latency: 400, downloadThroughput: 500_000 / 8, uploadThroughput: 500_000 / 8,
-    })
+    await slowNetwork(session)
     const start = Date.now()
     await card.tap()
     await page.locator('.figure-row:not(.captions)').first().waitFor()

@@ -22,7 +22,7 @@ vi.mock('@/platform/feedback', () => ({
   showModal: vi.fn(() => Promise.resolve(true)),
 }))
 vi.mock('@/platform/navigation', () => ({ goBack: vi.fn(), relaunch: vi.fn(), queryOnTop: () => screen.onTop }))
-vi.mock('@/platform/pictures', () => ({
+vi.mock('@/platform/pictures/pictureFiles', () => ({
   pictureFile: (path: string) => path === 'blob:chosen' ? new File(['picture'], 'shelf.jpg') : undefined,
 }))
 

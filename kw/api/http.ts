@@ -2,6 +2,7 @@ import { t } from '@/kw/locale'
 import { tell } from '@/kw/locale/dialogs'
 import { loadingWhile, showWaiting } from '@/platform/feedback'
 import { goBack, relaunch } from '@/platform/navigation'
+import { pictureFile } from '@/platform/pictures/pictureFiles'
 import { RequestEnded } from './requestEnded'
 import { readSession, rememberAccount, removeSession } from './session'
 import { settings } from './settings'
@@ -79,7 +80,6 @@ export async function uploadFile({ url, path, formData = {} }: UploadOptions): P
   const body = new FormData()
   for (const [name, value] of Object.entries(formData)) body.append(name, value)
   if (path) {
-    const { pictureFile } = await import('@/platform/pictures')
     const file = pictureFile(path)
     if (!file) return UNREADABLE
     body.append('file', file, file.name)
