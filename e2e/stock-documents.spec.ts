@@ -82,8 +82,11 @@ test('a stock-in moves the stock, and one more document begins with its header',
   await expect(button(page, '已选货品')).toContainText('30')
 
   await top(page).getByRole('textbox', { name: '供应商' }).fill('路过的供应商')
+  await page.route('**/rkckmainquery*', (route) => route.abort(), { times: 1 })
   await save(page)
   await expect(saved(page)).toBeVisible()
+  await expect(button(page, '再来一单')).toBeDisabled()
+  await button(page, /重试$/).click()
   const document = world.stockDocuments.at(-1)!
   await expect(top(page)).toContainText(document.mvdh)
   await expect(top(page)).toContainText('路过的供应商')
