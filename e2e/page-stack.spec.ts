@@ -270,6 +270,24 @@ test('many steps at once end where the last one leads', async ({ page }) => {
   await expect(page).toHaveURL('about:blank')
 })
 
+test('a browser that travels slowly gets there, and is not taken for the back key', async ({ page }) => {
+  await page.clock.install()
+  await page.goto(`${address}#/note?name=a`)
+  await call(page, 'openScreen', '/note', { name: 'b' })
+  await call(page, 'openScreen', '/note', { name: 'c' })
+  await expect(page).toHaveURL(/name=c/)
+  await page.evaluate(() => {
+    const { go } = window.history
+    window.history.go = (steps) => { setTimeout(() => go.call(window.history, steps), 8000) }
+  })
+  await call(page, 'relaunch', '/note', { name: 'fresh' })
+  await page.clock.runFor(6000)
+  await page.clock.runFor(10_000)
+  await expect(page).toHaveURL(/name=fresh/)
+  await expect(heading(page)).toHaveText('fresh')
+  expect(await depth(page)).toBe(0)
+})
+
 test('an address set from outside opens a screen above the others', async ({ page }) => {
   await page.goto(`${address}#/note?name=a`)
   await page.evaluate(() => { window.location.hash = '/note?name=linked' })

@@ -22,12 +22,15 @@ interface Configuration {
   onTravel: (key: string | undefined, isBack: boolean) => void
 }
 
-const TRAVEL_LIMIT = 1000
+/** A busy phone takes its time; where an entry is gone, the browser never gets there. */
+const TRAVEL_LIMIT = 5000
 
 let configuration: Configuration
 /** The entries that the browser holds, as far as the client has made them, and where among them it stands. */
 let keys: (string | undefined)[] = []
 let position = 0
+/** Where the client itself has sent the browser, until it gets there. */
+let destination: number | undefined
 let arrived: (() => void) | undefined
 let steps: Promise<void> = Promise.resolve()
 
@@ -93,6 +96,7 @@ function write({ address, ...entry }: HistoryEntry, place: number): void {
 async function travelTo(place: number): Promise<boolean> {
   await new Promise<void>((resolve) => {
     arrived = resolve
+    destination = place
     setTimeout(resolve, TRAVEL_LIMIT)
     window.history.go(place - position)
   })
@@ -105,7 +109,11 @@ function travelled(): void {
   const isBack = entry !== undefined && entry.position < position
   position = entry?.position ?? position + 1
   if (!entry) keys.length = position
-  if (entry && arrived) arrived()
+  const isOwn = entry !== undefined && (arrived !== undefined || position === destination)
+  if (entry) destination = undefined
+  arrived?.()
+  // Somebody may have travelled at the same time, so it is not always where the client wanted to go.
+  if (isOwn) followScreens()
   else configuration.onTravel(entry?.key, isBack)
 }
 
