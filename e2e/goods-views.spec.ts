@@ -24,8 +24,8 @@ function moveGoods(world: World) {
   const batchcode = '20260101007'
   world.batches.push({ hpid: goods.id, batchCode: batchcode, productTime: '2026-01-01', expiredTime: '2036-01-01' })
   const line = (msl: number, dj: number) => ({
-    id: world.nextId(), hpid: goods.id, msl, dj, zj: msl * dj, taxrate: 0, taxdj: dj, taxzj: msl * dj, kwid: 0, inkwid: 0, batchcode,
-    projectid: 0, serialNos: [], bz: '', custom: {},
+    id: world.nextId(), hpid: goods.id, msl, dj, zj: msl * dj, taxrate: 0, taxdj: dj, taxzj: msl * dj, kwid: 0, batchcode,
+    from: [], to: [], projectid: 0, serialNos: [], bz: '', custom: {},
   })
   const document = (mvdh: string, more: object) => ({
     ...world.stockDocuments[0]!, id: world.nextId(), mvdh, mvdt: today(world), lrsj: `${today(world)} 00:00:00`, ...more,
@@ -158,4 +158,30 @@ test('a host app names the goods whose batches it wants to see, and scans for th
   await expect(row(page, batchcode)).toHaveCount(0)
   await call('getType', { name: batchcode })
   await expect(row(page, batchcode)).toBeVisible()
+})
+
+test('a document that is being entered stays as it is while somebody looks at a goods and its costs', async ({ page, service, signIn, open }) => {
+  const [own, other] = service.world.warehouses
+  await signIn()
+  await open('/pageC/addCkRk/addCkRk?pageType=rk')
+  await button(page, /^仓库/).click()
+  await top(page).getByText(own!.ckName).click()
+  await button(page, '选择货品').click()
+  await (await findGoods(page, '卷尺')).click()
+  await top(page).getByRole('textbox', { name: '数量' }).fill('5')
+
+  await top(page).getByRole('dialog').getByRole('button', { name: '卷尺' }).click()
+  await button(page, '查看详情').click()
+  await button(page, '所有仓库').click()
+  await top(page).getByText(other!.ckName).click()
+  await expect(button(page, other!.ckName)).toBeVisible()
+  await page.goBack()
+  await expect(card(page, '库存信息')).toBeVisible()
+  await page.goBack()
+
+  await expect(top(page).getByRole('textbox', { name: '数量' })).toHaveValue('5')
+  await button(page, '确定').click()
+  await button(page, '添加完成').click()
+  await expect(button(page, /^仓库/)).toContainText(own!.ckName)
+  await expect(top(page)).toContainText('共1条数量5')
 })
