@@ -34,38 +34,40 @@ export function useGoodsFigures({ id: hpid, hpIsStop }: OpenedGoods) {
   })
   const isReady = ref(false)
 
-  const { hasFailed, refusal, attempt: load } = useAttempt(() => Promise.all([
-    refreshCompanySettings().then(() => { known.view = stockView() }),
-    configQuery().then(({ data }) => { known.captions = data.resData.rows }),
-    getNewImg({ hpid }).then(({ data }) => {
-      known.pictures = data.resData.rows.map(({ imageURL }) => imageURL.replaceAll('\\', '/'))
-    }),
-    loadRecord(),
-    hpckinfo({ hpid, pageindex: 1, pagesize: 99999 }).then(({ data }) => { known.warehouses = data.resData }),
-    gethpstockandamountinfo({ hpid }).then(({ data }) => { known.summary = data.resData }),
-    hpearlywarningandhpcbzjstatistics({ hpid }).then(({ data }) => {
-      known.warnings = data.resData.waringinfos ?? []
-      known.hasCosts = Boolean(data.resData.iswhowcbzj)
-    }),
-    gethpimg({ hpid, type: ATTACHMENTS }).then(({ data }) => { known.attachments = data.resData.rows }),
-    ...known.view.isSimpleAccount ? [] : [
-      hpdocinfo({ hpid, pageindex: 1, pagesize: 5 }).then(({ data }) => { known.movements = data.resData }),
-      hpavgcbjanalyse({ hpid }).then(({ data }) => { known.costs = data.resData }),
-    ],
-  ]))
-
-  async function loadRecord(): Promise<void> {
-    const { data } = await hpDetailsQuery({
-      pageIndex: 1, pageSize: 99999, data: { hpid, isStop: Boolean(hpIsStop), isapp: true },
-    })
-    const [record] = data.resData.rows
-    known.record = record
-    if (!record?.isStartBatch) return
-    const { data: batches } = await queryapphpbatchinfoasync({
-      hpid, ckid: 0, batchno: '', isOnlyShowStock: true, sortfiled: '', sortrule: '', pageindex: 1, pagesize: 6,
-    })
-    known.batches = batches.resData.rows
-  }
+  /** An answer to an earlier visit may come after the goods has been changed. */
+  let visit = 0
+  const { hasFailed, refusal, attempt: load } = useAttempt(() => {
+    const asked = visit += 1
+    async function take<T>(request: Promise<{ data: { resData: T } }>, show: (answer: T) => void): Promise<void> {
+      const { data } = await request
+      if (asked === visit) show(data.resData)
+    }
+    const page = { hpid, pageindex: 1 }
+    return Promise.all([
+      refreshCompanySettings().then(() => { known.view = stockView() }),
+      take(configQuery(), ({ rows }) => { known.captions = rows }),
+      take(getNewImg({ hpid }), ({ rows }) => { known.pictures = rows.map(({ imageURL }) => imageURL.replaceAll('\\', '/')) }),
+      take(hpDetailsQuery({
+        pageIndex: 1, pageSize: 99999, data: { hpid, isStop: Boolean(hpIsStop), isapp: true },
+      }), ({ rows: [record] }) => {
+        known.record = record
+        if (record?.isStartBatch) void take(queryapphpbatchinfoasync({
+          ...page, pagesize: 6, ckid: 0, batchno: '', isOnlyShowStock: true, sortfiled: '', sortrule: '',
+        }), ({ rows }) => { known.batches = rows })
+      }),
+      take(hpckinfo({ ...page, pagesize: 99999 }), (answer) => { known.warehouses = answer }),
+      take(gethpstockandamountinfo({ hpid }), (answer) => { known.summary = answer }),
+      take(hpearlywarningandhpcbzjstatistics({ hpid }), ({ waringinfos, iswhowcbzj }) => {
+        known.warnings = waringinfos ?? []
+        known.hasCosts = Boolean(iswhowcbzj)
+      }),
+      take(gethpimg({ hpid, type: ATTACHMENTS }), ({ rows }) => { known.attachments = rows }),
+      ...known.view.isSimpleAccount ? [] : [
+        take(hpdocinfo({ ...page, pagesize: 5 }), (answer) => { known.movements = answer }),
+        take(hpavgcbjanalyse({ hpid }), (answer) => { known.costs = answer }),
+      ],
+    ])
+  })
 
   onShow(() => {
     void Promise.race([load(), new Promise((resolve) => { setTimeout(resolve, PATIENCE) })])
