@@ -1364,6 +1364,7 @@ export default {
   '按货品信息查询': 'Search by Goods',
   '历史搜索': 'Recent Searches',
   '确定删除全部搜索记录吗？': 'Delete all recent searches?',
+  '暂估': 'Est.',
   '仅展示暂估入库单据': 'Provisional Inbound Only',
   '关联单号': 'Related Doc No.',
   '今天': 'Today',
