@@ -178,7 +178,10 @@ export interface StoredTransferLine {
   hpres3Name?: string
 }
 
-export const updateinitTransm = get<{ data: { transdetail: StoredTransferLine[] } }, { mid: Id, isapp: true }>('updateinitTransm')
+/** Asked for in the middle of a confirmation, which goes on with its answer. */
+export const updateinitTransm = get<{ data: { transdetail: StoredTransferLine[] } }, { mid: Id, isapp: true }>(
+  'updateinitTransm', { isChange: true },
+)
 export const transmrkconfrim = post<unknown, TransferConfirmation>('transmrkconfrim', { asks: ['0', '4'], handsBack: ['2'] })
 export const transmckconfrim = post<unknown, TransferConfirmation>('transmckconfrim', { asks: ['0', '4'], handsBack: ['2'] })
 export const rkckcomfirm = post<unknown, { mvdhs: string[], dirction: 1 | 2, isconfirm?: boolean }>('rkckcomfirm', {
