@@ -68,7 +68,28 @@ test('a new goods with pictures, a scanned code and a first stock is there at on
   const place = { hpid: goods.id, ckid: world.warehouses[0]!.id }
   expect(world.ledger.stockOf(place)).toBe(10)
   expect(world.ledger.movements(place)).toMatchObject([{ kind: 'qc', msl: 10, dj: 2.5 }])
-  await findGoods(page, '6901234567892')
+
+  await (await findGoods(page, '6901234567892')).click()
+  await expect(top(page)).toContainText('在库库存10瓶')
+  await expect(top(page).locator('.list-row', { hasText: '深圳中心仓' }).first()).toContainText('可用库存 10')
+  await open('/pageB/InventoryQuery/InventoryQuery')
+  await expect(await findGoods(page, '6901234567892')).toContainText(/深圳中心仓\s*10/)
+})
+
+test('each warehouse has limits of its own', async ({ page, service, open }) => {
+  const { world } = service
+  const goods = world.goods.find(({ hpmc }) => hpmc === '卷尺')!
+  await open('/pages/goods/goods')
+  await (await findGoods(page, '卷尺')).click()
+  await button(page, '安全库存设置').click()
+  await top(page).locator('.list-row', { hasText: '广州分仓' }).click()
+  await field(page, '库存下限').fill('20')
+  await button(page, '确定').click()
+  await expect(page.getByText('上限应大于下限')).toBeVisible()
+  await field(page, '库存上限').fill('90.5')
+  await button(page, '确定').click()
+  await expect(top(page).locator('.list-row', { hasText: '广州分仓' })).toContainText(/20.*90\.5/)
+  expect(world.limits.filter(({ hpid }) => hpid === goods.id)).toMatchObject([{ lowerLimit: 20, upperLimit: 90.5 }])
 })
 
 test('a copy takes everything over but codes and stock', async ({ page, service, open }) => {

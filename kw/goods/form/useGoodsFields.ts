@@ -42,10 +42,8 @@ export function useGoodsFields(goods: GoodsDraft, mode: Mode, firstStock: FirstS
       return allFieldsOf(rows, CAPTION_GROUP)
     },
     fields: (_, display) => {
-      const named = (column: string, caption: string) => ({
-        caption: display.captionOf(column) ?? caption, isRequired: display.isMarkedRequired(column),
-      })
       const called = (caption: string, column: string) => ({ caption, isRequired: display.isMarkedRequired(column) })
+      const named = (column: string, caption: string) => called(display.captionOf(column) ?? caption, column)
       const figure = (kind: 'msl' | 'dj' | 'zj') => ({
         control: 'number' as const, settle: (text: string) => String(settledFigure(text, decimalLimit()[kind])),
       })
