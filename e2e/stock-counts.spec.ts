@@ -30,7 +30,9 @@ test('a shelf is counted, what has moved meanwhile is looked at again, and the s
     if (shelfName) await scan(page, '扫描库位', shelfName)
     await expect(sheet(page)).toContainText(shelf.name)
     if (batch) await scan(page, '扫描批次', batch)
-    if (quantity !== undefined) await sheet(page).locator('.line-quantity input').fill(String(quantity))
+    const field = sheet(page).getByRole('textbox', { name: '数量' })
+    if (quantity === undefined) await expect(field).toHaveValue(/^\d+$/)
+    else await field.fill(String(quantity))
     await sheet(page).getByRole('button', { name: '确定' }).click()
     await expect(sheet(page)).toBeHidden()
   }
@@ -52,7 +54,6 @@ test('a shelf is counted, what has moved meanwhile is looked at again, and the s
   await button(page, '保存').click()
   await answer(page, '账面数已变化')
   await expect(top(page).locator('.goods-card')).toHaveCount(1)
-  if (process.env.SHOT) await page.screenshot({ path: process.env.SHOT })
   await expect(goodsCard(page, more!.hpmc)).toContainText(`原账面数为${more!.stock}`)
   expect(stockOf(less!.id)).toBe(less!.stock)
   await page.goBack()
