@@ -185,3 +185,26 @@ test('a document that is being entered stays as it is while somebody looks at a 
   await expect(button(page, /^仓库/)).toContainText(own!.ckName)
   await expect(top(page)).toContainText('共1条数量5')
 })
+
+test('of many warehouses the details show the fullest, and the distribution finds the others', async ({ page, service, signIn, open }) => {
+  const { world } = service
+  const { goods, first } = moveGoods(world)
+  for (let place = 1; place <= 4; place += 1) world.warehouses.push({ ...first, id: world.nextId(), ckName: `外仓${place}` })
+  await signIn()
+  await openDetails(page, open, goods.hpmc)
+  await expect(row(page, '外仓4')).toHaveCount(0)
+  await row(page, '查看更多仓库').click()
+  await expect(row(page, '外仓4')).toContainText('0')
+  await expectFigure(card(page, '库存信息'), '总数', '54瓶')
+
+  await button(page, '仅显示有库存仓库').click()
+  await expect(top(page).locator('.list-row')).toHaveCount(2)
+  await button(page, '仅显示有库存仓库').click()
+  await button(page, '筛选仓库').click()
+  await top(page).getByRole('button', { name: '外仓4' }).click()
+  await expect(top(page).locator('.list-row')).toHaveCount(1)
+  await button(page, '清空 外仓4').click()
+  await expect(row(page, first.ckName)).toContainText('36')
+  await row(page, first.ckName).click()
+  await answer(page, '在此仓库无库位库存信息')
+})
