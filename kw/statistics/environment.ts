@@ -31,7 +31,7 @@ export const environment: Environment = {
   attend({ load, warehouse }) {
     onShow(load)
     return async () => {
-      const chosen = await pickWarehouse({ isAll: true })
+      const chosen = await pickWarehouse({ isAll: true, isReset: Boolean(warehouse.value.ckid) || undefined })
       if (chosen !== undefined) warehouse.value = chosen ? { ckid: chosen.id, ckName: chosen.ckName } : { ckid: 0, ckName: t('所有仓库') }
     }
   },
