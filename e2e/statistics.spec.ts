@@ -12,7 +12,8 @@ const choose = (page: Page, name: string) => page.locator('[aria-modal=true]').g
 function book(world: World, direction: 1 | 2, msl: number): StockDocument {
   const sample = world.stockDocuments.findLast((document) => document.direction === direction && document.status === 4)!
   const document = {
-    ...sample, id: world.nextId(), mvdt: today(world), lrsj: `${today(world)} 00:00:01`, lines: [{ ...sample.lines[0]!, msl, dj: 2 }],
+    ...sample, id: world.nextId(), mvdh: `${sample.mvdh}0`, mvdt: today(world), lrsj: `${today(world)} 00:00:01`,
+    lines: [{ ...sample.lines[0]!, msl, dj: 2 }],
   }
   world.stockDocuments.push(document)
   bookStockDocument(world, document)
@@ -45,6 +46,11 @@ test('an analysis says what the ledger says, also after another document and for
   await top(page).getByText(ckName).click()
   await expect(button(page, ckName)).toBeVisible()
   await expect(row).toContainText(broughtInToday(world, day, ckid))
+
+  await button(page, ckName).click()
+  await button(page, '重置').click()
+  await expect(button(page, '所有仓库')).toBeVisible()
+  await expect(row).toContainText(broughtInToday(world, day))
 })
 
 test('quick choices end with the figures of the last one, and a failed one can be tried again', async ({ page, service, signIn, open }) => {
@@ -101,16 +107,24 @@ test('the report of lines finds what its filter asks for and hides the prices th
   const { mvdh, jbr } = book(world, 1, 77)
   world.users[0]!.rights = world.users[0]!.rights.slice(0, 124) + '0' + world.users[0]!.rights.slice(125)
   await signIn()
+  // The answer to the filter with which the report opens comes last.
+  let answerFirst = () => {}
+  const held = new Promise<void>((resolve) => { answerFirst = resolve })
+  await page.route('**/appmovedinfoquery', (route) => held.then(() => route.continue()), { times: 1 })
   await open('/pageA/crkOrderInfo/crkOrderInfo')
   await button(page, '筛选').click()
   await button(page, '入库明细').click()
   await top(page).getByLabel('单据编号').fill(mvdh)
   await button(page, '确定').click()
   await expect(top(page)).toContainText('单据入库明细')
-  await expect(top(page).locator('.sums')).toContainText('金额')
+  await expect(top(page).locator('.sums')).toContainText('数量77金额154')
   expect(service.log.findLast(({ operation }) => operation === 'appmovedinfoquery')!.body).toMatchObject({
     docTypes: [1], mvdh, startTime: today(world), endTime: today(world), pageindex: 1, pagesize: 20, ckid: '',
   })
+  const late = page.waitForResponse('**/appmovedinfoquery')
+  answerFirst()
+  await (await late).finished()
+  await expect(top(page).locator('.sums')).toContainText('数量77金额154')
   const line = top(page).locator('.line', { hasText: mvdh }).first()
   await top(page).locator('.table').evaluate((table) => { table.scrollLeft = table.scrollWidth })
   await expect(line.getByText(jbr)).toBeInViewport()
