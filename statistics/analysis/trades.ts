@@ -35,3 +35,8 @@ export const trades = {
 } as const
 
 export type TradeType = keyof typeof trades
+
+/** The `type` of an address; what came in, unless it names another one. */
+export function tradeTypeOf(type: number | undefined): TradeType {
+  return type !== undefined && type in trades ? type as TradeType : 1
+}
