@@ -1,10 +1,8 @@
 // @vitest-environment node
 import { beforeEach, expect, it } from 'vitest'
 import settings from '@/kw/public/settings.json'
-import { operations } from './operations'
+import { callOperation } from './callOperation'
 import type { OperationKey } from './operations/define'
-import { Parameters } from './parameters'
-import { Refusal, type Reply } from './reply'
 import { createService, type Service } from './server'
 
 const PUT_AWAY = 1
@@ -33,18 +31,7 @@ beforeEach(() => {
   )
 })
 
-function call(operation: OperationKey, body: Record<string, unknown>, user = 'admin') {
-  const { world, cloud } = service
-  try {
-    return operations[operation]!({
-      method: 'POST', query: new Parameters(body), body, files: [], origin: 'http://localhost', cloud,
-      user: world.users.find(({ userid }) => userid === user)!, world,
-    }) as Reply & { resData: any } // eslint-disable-line @typescript-eslint/no-explicit-any
-  } catch (error) {
-    if (error instanceof Refusal) return error.reply as Reply & { resData: undefined }
-    throw error
-  }
-}
+const call = (operation: OperationKey, body: object, user?: string) => callOperation(service, service.world, operation, body, user)
 
 const work = (opratetype: number, kwid: number | undefined, msl: number, rest = {}) =>
   call('kwopreate', { ckid, hpid, opratetype, kwid, msl, ...rest })

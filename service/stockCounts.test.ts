@@ -1,9 +1,8 @@
 // @vitest-environment node
 import { beforeEach, expect, it } from 'vitest'
 import settings from '@/kw/public/settings.json'
-import { operations } from './operations'
-import { Parameters } from './parameters'
-import { Refusal, type Reply } from './reply'
+import { callOperation } from './callOperation'
+import type { OperationKey } from './operations/define'
 import { createService, type Service } from './server'
 import type { Location, World } from './world'
 
@@ -17,17 +16,7 @@ beforeEach(() => {
   shelf = world.locations.find(({ ckid }) => ckid === world.warehouses[0]!.id)!
 })
 
-function call(operation: 'addPd' | 'appdelPd' | 'getapppddetails', body: object): Reply {
-  try {
-    return operations[operation]!({
-      method: 'POST', query: new Parameters(body as Record<string, unknown>), body, files: [], origin: '',
-      cloud: service.cloud, user: world.users[0]!, world,
-    }) as Reply
-  } catch (error) {
-    if (error instanceof Refusal) return error.reply
-    throw error
-  }
-}
+const call = (operation: OperationKey, body: object, user?: string) => callOperation(service, world, operation, body, user)
 
 const count = (...pddetails: object[]) => ({ mvdt: '2024-3-5', mvdh: '', ckid: shelf.ckid, pddetails })
 

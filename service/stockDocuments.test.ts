@@ -1,9 +1,8 @@
 // @vitest-environment node
 import { beforeEach, describe, expect, it } from 'vitest'
 import settings from '@/kw/public/settings.json'
-import { operations } from './operations'
-import { Parameters } from './parameters'
-import { Refusal, type Reply } from './reply'
+import { callOperation } from './callOperation'
+import type { OperationKey } from './operations/define'
 import { createService, type Service } from './server'
 import type { Goods, World } from './world'
 
@@ -22,17 +21,7 @@ function open(company: number): void {
   goods.hpsx = null
 }
 
-function call(operation: 'addrk' | 'addck' | 'rkedit' | 'ckedit' | 'rkckbind' | 'rkverify' | 'rkckcomfirm', body: object, user = 'admin') {
-  try {
-    return operations[operation]!({
-      method: 'POST', query: new Parameters(body as Record<string, unknown>), body, files: [], origin: '',
-      cloud: service.cloud, user: world.users.find(({ userid }) => userid === user)!, world,
-    }) as Reply
-  } catch (error) {
-    if (error instanceof Refusal) return error.reply
-    throw error
-  }
-}
+const call = (operation: OperationKey, body: object, user?: string) => callOperation(service, world, operation, body, user)
 
 const stock = () => world.ledger.stockOf({ hpid: goods.id, ckid: world.warehouses[0]!.id })
 

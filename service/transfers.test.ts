@@ -1,9 +1,8 @@
 // @vitest-environment node
 import { beforeEach, expect, it } from 'vitest'
 import settings from '@/kw/public/settings.json'
-import { operations } from './operations'
-import { Parameters } from './parameters'
-import { Refusal, type Reply } from './reply'
+import { callOperation } from './callOperation'
+import type { OperationKey } from './operations/define'
 import { createService, type Service } from './server'
 import type { Goods, Transfer, World } from './world'
 
@@ -24,28 +23,18 @@ function open(company: number, rules: Record<string, string> = {}): void {
 const ckid = (place: number) => world.warehouses[place]!.id
 const stocks = () => [0, 1].map((place) => world.ledger.stockOf({ hpid: goods.id, ckid: ckid(place) }))
 
-function call(operation: keyof typeof operations, body: object, user = 'admin'): Reply {
-  try {
-    return operations[operation]!({
-      method: 'POST', query: new Parameters(body as Record<string, unknown>), body, files: [], origin: '',
-      cloud: service.cloud, user: world.users.find(({ userid }) => userid === user)!, world,
-    }) as Reply
-  } catch (error) {
-    if (error instanceof Refusal) return error.reply
-    throw error
-  }
-}
+const call = (operation: OperationKey, body: object, user?: string) => callOperation(service, world, operation, body, user)
 
 const form = (msl: number, rest: object = {}) =>
   ({ mvdt: '2024-3-5', outckid: ckid(0), inckid: ckid(1), transdetail: [{ hpid: goods.id, msl, movedRes1: '托盘' }], ...rest })
 
 function add(msl: number): Transfer {
-  const { mid } = call('addTransm', form(msl)).resData as { mid: number }
-  return world.transfers.find(({ id }) => id === mid)!
+  const { resData } = call('addTransm', form(msl))
+  return world.transfers.find(({ id }) => id === resData.mid)!
 }
 
 function linesOf({ id }: Transfer): Record<string, unknown>[] {
-  return (call('updateinitTransm', { mid: id }).resData as { data: { transdetail: Record<string, unknown>[] } }).data.transdetail
+  return call('updateinitTransm', { mid: id }).resData.data.transdetail
 }
 
 it('moves the goods step by step, each to the locations that were chosen, and takes all of it back', () => {
@@ -92,9 +81,7 @@ it('asks about stock and budget one after the other, and hears only the latest a
 it('counts the history as its filters narrow it, and lets a keeper confirm only in his own warehouse', () => {
   open(0)
   const mine = add(1)
-  const { total, rows, waitcktotal } = call('apptransmhistoryquery', { status: 4, mvdh: mine.mvdh }, 'keeper').resData as {
-    total: number; waitcktotal: number; rows: object[]
-  }
+  const { total, rows, waitcktotal } = call('apptransmhistoryquery', { status: 4, mvdh: mine.mvdh }, 'keeper').resData
   expect([total, waitcktotal]).toEqual([1, 1])
   expect(rows).toMatchObject([{ isckcomfirm: true, isrkcomfirm: false, sckid: ckid(0), actStatus: 3 }])
   call('transmckconfrim', { transmid: mine.id, transmdetails: linesOf(mine) }, 'keeper')

@@ -1,0 +1,21 @@
+import { operations } from './operations'
+import type { OperationKey } from './operations/define'
+import { Parameters } from './parameters'
+import { Refusal, type Reply } from './reply'
+import type { Service } from './server'
+import type { World } from './world'
+
+/** For tests: what a user of the company is answered, a refusal included. */
+export function callOperation(
+  { cloud }: Service, world: World, operation: OperationKey, body: object, userid = 'admin',
+): Reply & { resData: any } { // eslint-disable-line @typescript-eslint/no-explicit-any
+  try {
+    return operations[operation]!({
+      method: 'POST', query: new Parameters({ ...body }), body, files: [], origin: 'http://localhost', cloud,
+      user: world.users.find((user) => user.userid === userid)!, world,
+    }) as Reply & { resData: unknown }
+  } catch (error) {
+    if (error instanceof Refusal) return { resData: undefined, ...error.reply }
+    throw error
+  }
+}
