@@ -137,20 +137,22 @@ export function seedDocuments(world: World, random: Random, { days, documents }:
     const target = random.pick(open.filter(({ id }) => id !== out.id))
     const lines = outgoing(out.id, 3)
     if (!target || !lines.length) return
+    const hasLeft = actStatus === 1 || actStatus === 4
     const document: Transfer = {
       ...header(lrsj), mvdh: documentNumber(world, 'DB-', lrsj), mvdt: lrsj.slice(0, 10), actStatus,
       outckid: out.id, inckid: target.id, jbr: random.pick(handlers),
       process: [
         '创建调拨单', ...isTransferAudited && actStatus > 0 ? ['审核通过'] : [], ...actStatus === -1 ? ['审核未通过'] : [],
-        ...actStatus === 4 || actStatus === 1 ? ['确认调出'] : [], ...actStatus === 1 ? ['确认调入'] : [],
+        ...hasLeft ? ['确认调出'] : [], ...actStatus === 1 ? ['确认调入'] : [],
       ].map((name) => ({ name, user: admin.name, time: lrsj, remark: '' })),
-      lines: lines.map(({ kwid, ...line }) => ({
-        ...line, from: [{ kwid, msl: line.msl }], to: [{ kwid: locationIn(target.id), msl: line.msl }],
-      })),
+      lines: lines.map(({ kwid, ...line }) => {
+        const place = { kwid: locationIn(target.id), msl: line.msl }
+        return { ...line, from: hasLeft ? [{ kwid, msl: line.msl }] : [], to: actStatus === 1 ? [place] : [] }
+      }),
     }
     if (actStatus === -1) Object.assign(document, { shyj: '调出仓库有误', shr: admin.name, shsj: lrsj })
     world.transfers.push(document)
-    if (actStatus === 1 || actStatus === 4) bookTransfer(world, document, 'out')
+    if (hasLeft) bookTransfer(world, document, 'out')
     if (actStatus === 1) bookTransfer(world, document, 'in')
   }
 
