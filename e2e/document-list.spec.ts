@@ -47,7 +47,11 @@ test('a document audited on its card moves to the next status, there and in the 
 test('a narrowed list stands where it stood, with the changed document up to date', async ({ page, service, signIn, open }) => {
   const { world } = service
   const found = world.stockDocuments.filter(({ direction, status }) => direction === 2 && status === 4).slice(-40)
-  for (const document of found) Object.assign(document, { tel: '0755-1234', jbr: '王仓管', bz: '加急', ckid: world.warehouses[0]!.id })
+  const [department, elsewhere] = world.trees.dep
+  for (const document of found) {
+    Object.assign(document, { tel: '0755-1234', jbr: '王仓管', bz: '加急', ckid: world.warehouses[0]!.id, depid: department!.id })
+  }
+  found.shift()!.depid = elsewhere!.id
   await signIn()
   await open(`${LIST}?current=1`)
   await button(page, '筛选').click()
@@ -55,7 +59,11 @@ test('a narrowed list stands where it stood, with the changed document up to dat
   for (const [name, text] of [['联系电话', '0755-1234'], ['经办人', '王仓管'], ['备注', '加急']] as const) {
     await drawer.getByLabel(name).fill(text)
   }
+  await drawer.getByRole('button', { name: '部门' }).click()
+  await top(page).getByText(department!.name).click()
+  await button(page, '确定').click()
   await drawer.getByRole('button', { name: '确定' }).click()
+  await expect(chip(page, '已完成')).toHaveText(`已完成(${found.length})`)
   await button(page, '选择仓库').click()
   await top(page).getByText(world.warehouses[0]!.ckName, { exact: true }).first().click()
   await expect(top(page).locator('.filters')).toContainText('0755-1234')

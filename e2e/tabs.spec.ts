@@ -142,6 +142,12 @@ test('the list of one warehouse shows what lies there, also after a goods was lo
   await tab(page, '货品')
   await top(page).getByText('选择仓库').click()
   await top(page).getByText(warehouse!.ckName).click()
+  const type = world.trees.hplx.find(({ name }) => name === '五金工具')!
+  await top(page).getByRole('button', { name: '选择类型' }).click()
+  await top(page).getByText(type.name).click()
+  await top(page).getByRole('button', { name: '确定' }).click()
+  await expect(top(page).getByRole('button', { name: type.name, exact: true })).toBeVisible()
+  await expect(names(page).filter({ hasText: world.goods.findLast(({ stopped }) => !stopped)!.hpmc })).toHaveCount(0)
   const name = (await names(page).first().textContent())!
   const { id: hpid } = world.goods.find(({ hpmc }) => hpmc === name)!
   await names(page).first().click()

@@ -15,14 +15,16 @@ describe('the body of a document', () => {
     const header = {
       ...newHeader('2024-03-05'),
       warehouse: { id: 3, name: '主仓' },
-      partner: { id: 0, name: '路过的人' },
+      department: { id: 5, name: '仓储部' },
+      partner: { id: 4, name: '供应商' },
       project: { id: -1, name: '多个项目' },
     }
     header.custom.res2 = '粤B12345'
-    const body = documentBody(header, [line], plain)
+    const body = documentBody(header, [{ ...line, bz: '易碎', batchcode: 'B-1' }], plain)
     expect(body).toMatchObject({
-      mid: 0, mvdt: '2024-03-05', ckid: 3, ckname: '主仓', dwid: 0, dwname: '路过的人', projectid: -1, res2: '粤B12345',
+      mid: 0, mvdt: '2024-03-05', ckid: 3, ckname: '主仓', depid: 5, dwid: 4, dwname: '供应商', projectid: -1, res2: '粤B12345',
       shr: '',
+      crklist: [{ hpid: 7, msl: 10, dj: 5, zj: 50, taxrate: 13, taxdj: 5.65, taxzj: 56.5, bz: '易碎', batchcode: 'B-1' }],
     })
     expect(body).not.toHaveProperty('warehouse')
   })
