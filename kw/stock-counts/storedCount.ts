@@ -32,7 +32,8 @@ export function resultFigures(summary?: CountSummary): Figure[] {
 }
 
 function lineCount(lines: number): string {
-  return `(${t('共')}${lines || 0}${t('条')})`
+  const text = [t('共'), lines || 0, t('条')].join(' ').trim()
+  return `(${text})`
 }
 
 export function lineFacts(line: StockCountLine, view: DocumentView): LineFacts {
