@@ -131,6 +131,15 @@ test('a document is deleted, or refused to those without the right', async ({ pa
   await expect(page).toHaveURL(/addCkRk/)
   expect(world.stockDocuments).not.toContain(document)
   expect(stockOf(world, document)).toBe(before - quantityOf(document))
+
+  const audited = service.cloud.world(AUDITED)!
+  const waiting = lastDocument(audited, { direction: 1, status: 0 })
+  await signIn('admin', AUDITED)
+  await openDocument(page, open, waiting)
+  await button(page, '删除').click()
+  await answer(page, '是否删除单据', '确定')
+  await expect(page.getByText('删除成功')).toBeVisible()
+  expect(audited.stockDocuments).not.toContain(waiting)
 })
 
 test('200 lines can be searched and looked into', async ({ page, service, signIn, open }) => {
