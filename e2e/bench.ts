@@ -127,14 +127,17 @@ async function heapSize(session: CDPSession): Promise<number> {
 function repeatDocument(): Promise<{ screens: number, heap: number }> {
   const { id } = service.world.stockDocuments.findLast(({ direction }) => direction === 1)!
   return onSlowPhone(async (page, session) => {
+    // What is counted here does not depend on speed.
+    await session.send('Emulation.setCPUThrottlingRate', { rate: 1 })
     await enter(page)
     await page.waitForLoadState('networkidle')
     const before = await heapSize(session)
     const top = page.locator('.screen:not([inert])')
     for (let count = 0; count < 100; count += 1) {
       await page.evaluate((hash) => { window.location.hash = hash }, `/pageC/complete/complete?pageType=rk&id=${id}&time=${count}`)
-      await top.getByText('再来一单').click()
-      await top.getByRole('textbox', { name: '经办人' }).fill(`第${count}单`)
+      // A finger would have to wait until nothing can be meant for the screen before.
+      await top.getByRole('button', { name: '再来一单', disabled: false }).press('Enter')
+      await top.getByRole('textbox', { name: '供应商' }).fill(`第${count}家`)
     }
     return { screens: await page.locator('.screen').count(), heap: await heapSize(session) - before }
   })
