@@ -55,7 +55,7 @@ test('a narrowed list stands where it stood, with the changed document up to dat
   await signIn()
   await open(`${LIST}?current=1`)
   await button(page, '筛选').click()
-  const drawer = top(page).locator('.side-panel')
+  const drawer = page.getByRole('dialog', { name: '筛选' })
   for (const [name, text] of [['联系电话', '0755-1234'], ['经办人', '王仓管'], ['备注', '加急']] as const) {
     await drawer.getByLabel(name).fill(text)
   }
