@@ -1,3 +1,4 @@
+import { joined } from '@/kw/locale'
 import { accDiv, formatDecimal, type Numeric } from '@/platform/decimal'
 
 const LARGE = 10_000_000
@@ -12,12 +13,12 @@ export function cellFigure(value: Numeric): string {
 }
 
 export function chartFigure(value: Numeric, unit = '万'): string {
-  return Number(value) >= LARGE ? `${inTenThousands(value)}${unit}` : String(Number(value))
+  return Number(value) >= LARGE ? joined(inTenThousands(value), unit) : String(Number(value))
 }
 
 /** On an axis: as few characters as say where a line stands. */
 export function axisFigure(value: number, places: number, unit: string): string {
-  return Math.abs(value) >= LARGE ? `${accDiv(value, 10_000)}${unit}` : value.toFixed(places)
+  return Math.abs(value) >= LARGE ? joined(String(accDiv(value, 10_000)), unit) : value.toFixed(places)
 }
 
 /** For totals whose caption names the unit. */

@@ -512,6 +512,7 @@ export default {
   '跳转到指定日期': 'Go to Date',
   '单据类型分布': 'Docs by Type',
   '入库排行': 'Inbound Ranking',
+  '出库排行': 'Outbound Ranking',
   '货品类型分布': 'Goods by Type',
   '指定类型': 'Goods Type',
   '货品排行': 'Goods Ranking',
