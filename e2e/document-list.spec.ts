@@ -94,3 +94,20 @@ test('people see what concerns them: their own documents, and no amounts without
   await expect(top(page).locator('.document-card')).toHaveCount(1)
   await expect(card(page, mine)).toContainText('金额 ****')
 })
+
+test('a swipe turns to the next kind, unless something else takes it', async ({ page, signIn, open }) => {
+  await signIn('admin', AUDITED)
+  await open(LIST)
+  const swipe = async (selector: string) => {
+    const place = top(page).locator(selector).filter({ visible: true }).first()
+    await place.dispatchEvent('touchstart', { touches: [{ identifier: 1, clientX: 300, clientY: 300 }] })
+    await place.dispatchEvent('touchend', { changedTouches: [{ identifier: 1, clientX: 100, clientY: 300 }] })
+  }
+  const chosen = top(page).getByRole('tab', { selected: true })
+  await swipe('.document-card')
+  await expect(chosen).toHaveText('出库单')
+  await swipe('.chips button')
+  await button(page, '筛选').click()
+  await swipe('[role=dialog]')
+  await expect(chosen).toHaveText('出库单')
+})

@@ -5,8 +5,8 @@ const SHORTEST = 60
 export function useSwipe(turn: (step: 1 | -1) => void) {
   let start: Touch | undefined
 
-  function onTouchstartPassive({ touches }: TouchEvent): void {
-    start = touches.length === 1 ? touches[0] : undefined
+  function onTouchstartPassive({ touches, target, currentTarget }: TouchEvent): void {
+    start = touches.length === 1 && !isTaken(target, currentTarget) ? touches[0] : undefined
   }
 
   function onTouchend({ changedTouches: [end] }: TouchEvent): void {
@@ -17,4 +17,13 @@ export function useSwipe(turn: (step: 1 | -1) => void) {
   }
 
   return { onTouchstartPassive, onTouchend }
+}
+
+/** What scrolls sideways itself has the swipe, and so has a drawer or a question that lies over the pages. */
+function isTaken(from: EventTarget | null, pages: EventTarget | null): boolean {
+  for (let element = from as Element | null; element && element !== pages; element = element.parentElement) {
+    const { overflowX, position } = getComputedStyle(element)
+    if (position === 'fixed' || (/auto|scroll/.test(overflowX) && element.scrollWidth > element.clientWidth)) return true
+  }
+  return false
 }
