@@ -223,7 +223,7 @@ test('a quantity is spread over locations by hand and by proposal', async ({ pag
   const dialog = page.getByRole('dialog')
 
   await pick(page, 'multkw', SPREAD, { ...question, kws })
-  await row(page, 'S-01').getByRole('button', { name: '-' }).click()
+  await row(page, 'S-01').getByRole('button', { name: '-', exact: true }).click()
   await row(page, 'S-02').getByRole('textbox').fill('1.5')
   await done.click()
   await expect(dialog).toContainText('【5.5】')
