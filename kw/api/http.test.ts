@@ -179,6 +179,18 @@ describe('an expired session', () => {
     expect(relaunch).toHaveBeenCalledOnce()
   })
 
+  test('that a host app renews while the user reads of it stays', async () => {
+    answer('', 401)
+    vi.mocked(showModal).mockImplementationOnce(async () => {
+      storeSession({ ...session, token: 'token-2' })
+      return true
+    })
+    await request()
+    await vi.runAllTimersAsync()
+    expect(readSession()).toMatchObject({ token: 'token-2' })
+    expect(relaunch).not.toHaveBeenCalled()
+  })
+
   test('of a shared view leaves the reader signed in', async () => {
     openLink({ token: 'link' })
     answer('', 401)

@@ -185,10 +185,11 @@ async function tellOnce(text: string): Promise<boolean> {
   return true
 }
 
-/** A late answer to a token that is no longer in use concerns nobody. */
+/** What a token that is no longer in use was refused concerns nobody: a host app may hand in the next one at any time. */
 async function tellExpired(refused?: Credential): Promise<void> {
-  if (refused && refused.token !== findCredential()?.token) return
-  if (!await tellOnce('登录信息已失效，请重新登录')) return
+  const isReplaced = () => findCredential()?.token !== refused?.token
+  if (isReplaced()) return
+  if (!await tellOnce('登录信息已失效，请重新登录') || isReplaced()) return
   if (refused) refused.expire()
   else relaunch('/pages/empty/empty')
 }
