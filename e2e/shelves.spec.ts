@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Browser, Page } from '@playwright/test'
 import type { World } from '@/service/world'
 import { expect, test } from './fixtures'
 import { answer, button, scan, top } from './steps'
@@ -14,13 +14,13 @@ function newGoods(world: World) {
   const hpid = world.nextId()
   world.goods.push({ ...world.goods[0]!, id: hpid, hpmc: '手推车轮', hpbm: 'WHEEL-1', hptm: '6900000000017' })
   world.ledger.book({ hpid, ckid, msl: 10, date: '2024-03-01 08:00:00', kind: 'rk' })
-  const [here, there] = ['Z-01', 'A&1 50%#'].map((name) => {
+  const places = ['Z-01', 'A&1 50%#'].map((name) => {
     const location = { id: world.nextId(), ckid, name, bz: '', stopped: false }
     world.locations.push(location)
     return location.id
   })
   const stockOn = (kwid: number) => world.ledger.stockOf({ hpid, ckid, kwid })
-  return { hpid, ckid, stock: () => [stockOn(0), stockOn(here!), stockOn(there!)] }
+  return { hpid, ckid, places, stock: () => [0, ...places].map(stockOn) }
 }
 
 const scanLocation = (page: Page, side: '上架库位' | '下架库位', code: string) => scan(page, `扫一扫 ${side}`, code)
@@ -118,24 +118,39 @@ test('what cannot be booked is refused with its reason, and everything entered s
   expect(service.log.filter(({ operation }) => operation === 'kwopreate')).toHaveLength(2)
 })
 
+/** The client as a host app shows it, and what the client asks of the host. */
+async function openHosted(browser: Browser, device: 'Android' | 'iPhone', address: string) {
+  const context = await browser.newContext({ userAgent: device, viewport: { width: 390, height: 844 } })
+  const hosted = await context.newPage()
+  await hosted.addInitScript((isApple) => {
+    const calls: unknown[][] = []
+    const names = ['scanCode', 'finishPage', 'hpInfoById']
+    const functions = names.map((name) => [name, (...values: unknown[]) => void calls.push([name, ...values])] as const)
+    const handlers = functions.map(([name, postMessage]) => [name, { postMessage }] as const)
+    Object.assign(window, { calls }, isApple
+      ? { webkit: { messageHandlers: Object.fromEntries(handlers) } }
+      : { mobile: Object.fromEntries(functions) })
+  }, device === 'iPhone')
+  await hosted.goto(address)
+  await expect(button(hosted, '扫一扫')).toBeVisible()
+  return {
+    hosted,
+    calls: () => hosted.evaluate(() => (window as unknown as { calls: unknown[][] }).calls.splice(0)),
+    hostScans: (name: string) => hosted.evaluate(([choice, isApple]) => {
+      const { getType, getTypeIos } = window as unknown as Record<string, (choice: unknown) => void>
+      if (isApple) getTypeIos!(JSON.stringify(choice))
+      else getType!(choice)
+    }, [{ name }, device === 'iPhone'] as const),
+  }
+}
+
 test('a host app hands in its session, answers scans and is asked to close', async ({ browser, baseURL, page, service, signIn }) => {
   const { stock } = newGoods(service.world)
   await signIn()
   const session = await page.evaluate(() => decodeURI(localStorage.getItem('loginInfo')!))
-  const context = await browser.newContext({ userAgent: 'Android', viewport: { width: 390, height: 844 } })
-  const hosted = await context.newPage()
-  await hosted.addInitScript(() => {
-    const calls: unknown[][] = []
-    const note = (name: string) => (...values: unknown[]) => void calls.push([name, ...values])
-    Object.assign(window, { calls, mobile: Object.fromEntries(['scanCode', 'finishPage', 'hpInfoById'].map((name) => [name, note(name)])) })
-  })
-  const calls = () => hosted.evaluate(() => (window as unknown as { calls: unknown[][] }).calls.splice(0))
-  const hostScans = (name: string) =>
-    hosted.evaluate((choice) => (window as unknown as { getType: (choice: object) => void }).getType(choice), { name })
 
   const asked = service.log.length
-  await hosted.goto(`${baseURL}/kw/#${PUT_AWAY}`)
-  await expect(button(hosted, '扫一扫')).toBeVisible()
+  const { hosted, calls, hostScans } = await openHosted(browser, 'Android', `${baseURL}/kw/#${PUT_AWAY}`)
   await hostScans('WHEEL-1')
   expect(service.log).toHaveLength(asked)
   await hosted.evaluate((text) => window.userInfo!(text), session)
@@ -156,7 +171,34 @@ test('a host app hands in its session, answers scans and is asked to close', asy
 
   await button(hosted, '返回').click()
   expect(await calls()).toEqual([['finishPage']])
-  await context.close()
+  await hosted.context().close()
+})
+
+test('the scan key of a host names the location that is missing, and nothing while goods are booked', async ({ browser, baseURL, page, service, signIn }) => {
+  const { hpid, ckid, stock, places } = newGoods(service.world)
+  for (const kwid of places) service.world.ledger.book({ hpid, ckid, kwid, msl: 3, date: '2024-03-01 08:00:00', kind: 'rk' })
+  await signIn()
+  const session = await page.evaluate(() => decodeURI(localStorage.getItem('loginInfo')!))
+  const { hosted, hostScans } = await openHosted(browser, 'iPhone', `${baseURL}/kw/#${MOVE}`)
+  await hosted.evaluate((text) => window.userInfo!(text), session)
+
+  await button(hosted, '扫一扫').click()
+  await hostScans('WHEEL-1')
+  await top(hosted).locator('.place', { hasText: 'A&1' }).click()
+  await button(hosted, '扫一扫 下架库位').click()
+  await hostScans('Z-01')
+  await expect(location(hosted, '下架库位')).toHaveText('Z-01')
+  await hostScans('A&1 50%#')
+  await expect(location(hosted, '上架库位')).toHaveText('A&1 50%#')
+  await expect(location(hosted, '下架库位')).toHaveText('Z-01')
+
+  await button(hosted, '确定').click()
+  await expect(hosted.getByText('移库成功')).toBeVisible()
+  await hostScans('WHEEL-1')
+  await answer(hosted, '移库成功')
+  await expect(top(hosted).locator('.booked-note')).toContainText('Z-01 → A&1 50%#')
+  expect(stock()).toEqual([10, 0, 6])
+  await hosted.context().close()
 })
 
 test('a location is added once, renamed, and counted', async ({ page, service, signIn, open }) => {
