@@ -2,6 +2,7 @@ import { Copy, Lock, LockOpen, PackageCheck, Send, Stamp, Trash2, Undo2 } from '
 import type { Component } from 'vue'
 import { resubmitdoc } from '@/kw/api/docHistoryApi'
 import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
+import { RequestEnded } from '@/kw/api/requestEnded'
 import type { ApiReply, Id } from '@/kw/api/types'
 import { type Kind, type KindFacts, kinds, mayDo } from '@/kw/documents/kinds'
 import { isApprovedByPush, offerApprovalPush, pushForApproval } from '@/kw/forms/approvalPush'
@@ -107,10 +108,19 @@ export function resubmit<Doc>(
       const question = given.question ?? '是否重新提交单据？'
       if (!await ask(isApprovedByPush() ? '是否重新提交单据并发起审核？' : question)) return false
       const { data } = await insistOnAnswer(resubmitdoc({ appDocInfoEnum: codeOf(kind), ...document }))
-      if (isApprovedByPush()) await pushForApproval({ checktype: codeOf(kind), ...document, oprateType: 0 })
+      if (isApprovedByPush()) await handOver({ checktype: codeOf(kind), ...document, oprateType: 0 })
       else if (given.saysReply) await sayReply(data)
       return true
     },
+  }
+}
+
+/** What could not be handed over waits for its audit all the same, and offers to be handed over again. */
+async function handOver(document: Parameters<typeof pushForApproval>[0]): Promise<void> {
+  try {
+    await pushForApproval(document)
+  } catch (error) {
+    if (!(error instanceof RequestEnded)) throw error
   }
 }
 
