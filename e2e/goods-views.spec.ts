@@ -1,4 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
+import { api } from '@/kw/api/urls'
 import { today } from '@/service/lookups'
 import { bookStockDocument, bookTransfer } from '@/service/booking'
 import type { StockDocument, Transfer, World } from '@/service/world'
@@ -69,8 +70,20 @@ test('details, distribution, batches, movements and cost tell the same of a good
   await expect(row(page, batchcode)).toContainText(`${first.ckName}36${second.ckName}18`)
   await page.goBack()
 
+  // The answer about all days comes after that about the chosen one.
+  let answerFirst = () => {}
+  const held = new Promise<void>((resolve) => { answerFirst = resolve })
+  await page.route(`**${api.hpdocinfo}*`, (route) => held.then(() => (
+    route.fulfill({ json: { status: true, resData: { rows: [], total: 0, rksummsl: 999, cksummsl: 999 } } })
+  )), { times: 1 })
   await button(page, '更多明细').click()
+  await button(page, '截止日期').click()
+  await top(page).getByRole('dialog').getByRole('button', { name: '确定' }).click()
   await expect(top(page).getByText('共 4 笔')).toBeVisible()
+  const late = page.waitForResponse(`**${api.hpdocinfo}*`)
+  answerFirst()
+  await (await late).finished()
+  await expect(top(page)).toContainText(/入库总数 84\s*出库总数 30/)
   await card(page, 'RK-试1').click()
   const sheet = page.getByRole('dialog', { name: '明细详情' })
   await expect(sheet).toContainText('采购入库')
