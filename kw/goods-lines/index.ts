@@ -22,6 +22,7 @@ export {
 export { listAmountRule } from './listAmountRule'
 export { hasAmounts, mayRepeatBatch, namesBatches, needsSerialNumbers } from './listPolicy'
 export { isSpread, locationShares, locationSummary } from './locations'
-export { openGoodsCart, openGoodsSelection } from './openGoods'
+export { openGoodsCart } from './openGoods'
+export { useDocumentGoods } from './useDocumentGoods'
 export { missingLocations, moveToWarehouse } from './warehouse'
 export { customBody, goodsBody, readGoods, readLine, splitByLocation, wholeLineBody } from './serverLines'

@@ -2,7 +2,7 @@ import { openScreen } from '@/platform/navigation'
 import type { DocumentKind } from './documentKinds'
 import type { DocumentLine } from './documentLine'
 
-interface DocumentPlace {
+export interface DocumentPlace {
   pageType: DocumentKind
   /** Of the warehouse; 0 without one. */
   ckid: number | string

@@ -1,0 +1,18 @@
+import { onAnnounced } from '@/platform/navigation'
+import type { DocumentLine } from './documentLine'
+import { type DocumentPlace, openGoodsCart, openGoodsSelection } from './openGoods'
+
+/** The goods of a document that is being entered: its form opens selection and cart, and takes each change from both. */
+export function useDocumentGoods(document: { lines: DocumentLine[] }, place: () => DocumentPlace) {
+  function take(lines?: DocumentLine[]): void {
+    document.lines = lines ?? []
+  }
+
+  onAnnounced('getHp', take)
+  onAnnounced('hpCar', take)
+
+  return {
+    select: (options?: { edit: boolean }) => openGoodsSelection(document.lines, { ...place(), ...options }),
+    openCart: () => openGoodsCart(document.lines, place()),
+  }
+}
