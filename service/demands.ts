@@ -1,5 +1,5 @@
-import { byId, timestamp } from './lookups'
-import { defineTable, type World } from './world'
+import { timestamp } from './lookups'
+import { defineTable } from './world'
 
 export interface Demand {
   id: number
@@ -31,8 +31,4 @@ export const demands = defineTable((world): Demand[] => ([1, -1, 2, -1] as const
 
 export function demandAmount({ lines }: Demand): number {
   return Math.round(lines.reduce((sum, { msl, dj }) => sum + msl * dj, 0) * 100) / 100
-}
-
-export function creatorOf(world: World, { lrrid }: { lrrid: number }): string {
-  return byId(world.users, lrrid)?.name ?? ''
 }

@@ -16,6 +16,11 @@ export function byId<T extends { id: number }>(records: readonly T[], id: number
   return records.find((record) => record.id === id)
 }
 
+/** Who entered a record. */
+export function creatorOf(world: World, { lrrid }: { lrrid: number }): string {
+  return byId(world.users, lrrid)?.name ?? ''
+}
+
 export function setting(world: World, gid: string, itemID: string): string {
   return world.settings.find((row) => row.gid === gid && row.itemID === itemID)?.itemV ?? ''
 }

@@ -1,4 +1,4 @@
-import { byId } from './lookups'
+import { creatorOf } from './lookups'
 import { defineTable, type StockDocument, type World } from './world'
 
 /** A delivery note: the goods of one stock-out on their way. */
@@ -24,7 +24,7 @@ export const shipments = defineTable((world): Shipment[] => world.stockDocuments
     shipmentNo: mvdh.replace(/^[A-Z]+/, 'FH'),
     shipmentStatus: place % 3 === 0 ? 2 : 3,
     docid: id,
-    operationPerson: byId(world.users, lrrid)?.name ?? '',
+    operationPerson: creatorOf(world, { lrrid }),
     shipmentDate: lrsj,
   })))
 

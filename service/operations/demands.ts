@@ -1,5 +1,5 @@
-import { creatorOf, demandAmount, demands } from '@/service/demands'
-import { byId, contains, mayUseWarehouse } from '@/service/lookups'
+import { demandAmount, demands } from '@/service/demands'
+import { byId, contains, creatorOf, mayUseWarehouse } from '@/service/lookups'
 import { insist, ok, page } from '@/service/reply'
 import { defineOperations, type Handler } from './define'
 

@@ -1,4 +1,4 @@
-import { contains, mayUseWarehouse, byId, picturesOf, treeNode } from '@/service/lookups'
+import { byId, contains, creatorOf, mayUseWarehouse, picturesOf, treeNode } from '@/service/lookups'
 import type { Parameters } from '@/service/parameters'
 import { capitalised, compare, page } from '@/service/reply'
 import { shipmentOf } from '@/service/shipments'
@@ -33,7 +33,7 @@ function matches(world: World, user: User, document: StockDocument, query: Param
   const { direction, ckid, lrrid, mvdh, dwName, custom } = document
   if (direction !== query.number('mytype') || !mayUseWarehouse(user, ckid) || !sees(user, sight.stock[direction], lrrid)) return false
   if (query.flag('ismydoc') && lrrid !== user.id) return false
-  const enteredBy = byId(world.users, lrrid)?.name
+  const enteredBy = creatorOf(world, document)
   const shipments = query.ids('shipmentStatuss')
   const day = dayOf(document)
   const texts: [wanted: string, found: string | undefined][] = [
@@ -54,7 +54,7 @@ function matches(world: World, user: User, document: StockDocument, query: Param
 function stockRow(world: World, document: StockDocument) {
   const { id, mvdh, mvdt, status, actType, lrsj, lines, direction, shyj, shr, shsj } = document
   return {
-    id, mvdh, mvdt, status, actType, lrsj, lrr: byId(world.users, document.lrrid)?.name ?? '',
+    id, mvdh, mvdt, status, actType, lrsj, lrr: creatorOf(world, document),
     ckName: byId(world.warehouses, document.ckid)?.ckName ?? '',
     depName: treeNode(world, 'dep', document.depid)?.name ?? '', dwName: document.dwName,
     amount: Math.round(lines.reduce((sum, { zj }) => sum + Number(zj || 0), 0) * 100) / 100, itemcount: lines.length,

@@ -1,5 +1,5 @@
 import { exact } from '@/service/ledger'
-import { byId, contains, mayUseWarehouse, picturesOf, treeNode } from '@/service/lookups'
+import { byId, contains, creatorOf, mayUseWarehouse, picturesOf, treeNode } from '@/service/lookups'
 import { compare, insist, ok, page } from '@/service/reply'
 import { sees, sight } from '@/service/sight'
 import type { Order, User, World } from '@/service/world'
@@ -40,7 +40,7 @@ function setClosed(isclose: boolean): Handler {
 
 function orderRow(world: World, order: Order) {
   const { id, orderindex, dirc, status, isclose, sqdt, reqdate, yfje, dwName, lxr, tel, isreturn, lrsj, shyj, shr, shsj } = order
-  const creater = byId(world.users, order.lrrid)?.name ?? ''
+  const creater = creatorOf(world, order)
   return {
     id, mvdh: orderindex, dirc, status, isclose, sqdt, reqdate, yfje, lxr, tel, isreturn, dwname: dwName,
     zje: exact(order.lines.reduce((sum, { zj }) => sum + zj, 0)), itemcount: order.lines.length,

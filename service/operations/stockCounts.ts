@@ -1,7 +1,7 @@
 import { bookCount, documentNumber } from '@/service/booking'
 import { isKnownBatch, readDay } from '@/service/documentEntry'
 import { exact } from '@/service/ledger'
-import { byId, contains, goodsRows, insistOnRight, mayUseWarehouse, timestamp, today } from '@/service/lookups'
+import { byId, contains, creatorOf, goodsRows, insistOnRight, mayUseWarehouse, timestamp, today } from '@/service/lookups'
 import type { Fields, Parameters } from '@/service/parameters'
 import { capitalised, compare, insist, ok, page, refuse } from '@/service/reply'
 import { sees, sight } from '@/service/sight'
@@ -45,7 +45,7 @@ export const stockCountOperations = defineOperations({
       .filter((count) => matches(world, user, count, query))
       .toSorted((one, other) => compare(other.mvdt, one.mvdt) || other.id - one.id)
     return capitalised(page(found.map(({ id, mvdh, mvdt, lrrid, lrsj, ckid, bz, lines }) => ({
-      id, mvdh, mvdt, lrsj, bz, lrr: byId(world.users, lrrid)?.name ?? '',
+      id, mvdh, mvdt, lrsj, bz, lrr: creatorOf(world, { lrrid }),
       ckName: byId(world.warehouses, ckid)?.ckName ?? '', itemcount: lines.length, imageurls: [],
     })), query))
   },
@@ -123,7 +123,7 @@ function isSeen(user: User, { ckid, lrrid }: StockCount): boolean {
 function matches(world: World, user: User, count: StockCount, query: Parameters): boolean {
   const { mvdh, mvdt, ckid, jbr, bz, lrrid } = count
   if (!isSeen(user, count) || (query.flag('ismydoc') && lrrid !== user.id)) return false
-  const creater = byId(world.users, lrrid)?.name
+  const creater = creatorOf(world, count)
   return contains(query.text('complexfiled'), mvdh, creater)
     && Object.entries({ mvdh, creater, jbr, bz }).every(([field, value]) => contains(query.text(field), value))
     && (!query.has('ckid') || query.number('ckid') === ckid)

@@ -1,5 +1,5 @@
 import { entryId } from '@/service/documentStates'
-import { byId, mayUseWarehouse, picturesOf, treeNode } from '@/service/lookups'
+import { byId, creatorOf, mayUseWarehouse, picturesOf, treeNode } from '@/service/lookups'
 import { insist, ok } from '@/service/reply'
 import { shipmentOf, shipments } from '@/service/shipments'
 import { recordStep } from '@/service/transferStates'
@@ -16,7 +16,7 @@ export const stockDocumentDetailOperations = defineOperations({
     return ok({
       data: {
         mid: id, hpm_id: entryId(id), mvdh, mvdt, status, mType, actType, lyr, jbr, tel, bz, lrsj, shyj, shr, shsj,
-        lrr: byId(world.users, document.lrrid)?.name ?? '',
+        lrr: creatorOf(world, document),
         ckName: byId(world.warehouses, document.ckid)?.ckName ?? '',
         depName: treeNode(world, 'dep', document.depid)?.name ?? '', dwName: document.dwName,
         projectid, projectname: byId(world.projects, projectid)?.name ?? '',

@@ -2,7 +2,9 @@ import { parseTime } from '@/platform/dates'
 import { documentNumber } from '@/service/booking'
 import { customFields, insistOnBudget, insistOnStock, isKnownBatch, readDay } from '@/service/documentEntry'
 import { exact } from '@/service/ledger'
-import { byId, contains, goodsRows, insistOnRight, mayUseWarehouse, picturesOf, timestamp, today } from '@/service/lookups'
+import {
+  byId, contains, creatorOf, goodsRows, insistOnRight, mayUseWarehouse, picturesOf, timestamp, today,
+} from '@/service/lookups'
 import type { Fields, Parameters } from '@/service/parameters'
 import { compare, insist, ok, page } from '@/service/reply'
 import { seesTransfer } from '@/service/sight'
@@ -64,7 +66,7 @@ export const transferOperations = defineOperations({
     const { id, mvdh, mvdt, actStatus, outckid, inckid, jbr, bz, lrsj, process, custom } = transfer
     return ok({
       id, mvdh, mvdt, status: actStatus, jbr, note: bz, ...custom,
-      creatMan: byId(world.users, transfer.lrrid)?.name ?? '', createTime: lrsj,
+      creatMan: creatorOf(world, transfer), createTime: lrsj,
       transmOutCkId: outckid, transmOutCkName: byId(world.warehouses, outckid)?.ckName ?? '',
       transmInCkId: inckid, transmInCkName: byId(world.warehouses, inckid)?.ckName ?? '',
       docProcessInfos: process.map(({ name, user, time, remark }) => ({
@@ -209,7 +211,7 @@ function readParts(world: World, { id, hpid, msl }: TransferLine, ckid: number, 
 function matches(world: World, user: User, transfer: Transfer, query: Parameters): boolean {
   const { mvdh, mvdt, outckid, inckid, jbr, bz, lrrid, custom } = transfer
   if (!seesTransfer(user, transfer) || (query.flag('ismydoc') && lrrid !== user.id)) return false
-  const creater = byId(world.users, lrrid)?.name
+  const creater = creatorOf(world, transfer)
   const texts = { mvdh, creater, jbr, bz, ...Object.fromEntries(HEADER_FIELDS.map((key) => [key, String(custom[key] ?? '')])) }
   return contains(query.text('complexfiled'), mvdh, creater)
     && Object.entries(texts).every(([field, value]) => contains(query.text(field), value))
@@ -222,7 +224,7 @@ function matches(world: World, user: User, transfer: Transfer, query: Parameters
 function historyRow(world: World, user: User, transfer: Transfer) {
   const { id, mvdh, mvdt, actStatus, outckid, inckid, lrsj, lines, shyj, shr, shsj } = transfer
   return {
-    id, mvdh, mvdt, actStatus, lrsj, lrr: byId(world.users, transfer.lrrid)?.name ?? '', itemcount: lines.length,
+    id, mvdh, mvdt, actStatus, lrsj, lrr: creatorOf(world, transfer), itemcount: lines.length,
     sckid: outckid, sckName: byId(world.warehouses, outckid)?.ckName ?? '',
     dckid: inckid, dckName: byId(world.warehouses, inckid)?.ckName ?? '',
     imageurls: picturesOf(world, 3, id).map(({ path }) => path),
