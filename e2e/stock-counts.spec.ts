@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
 import { answer, button, findGoods, goodsCard, scan, top } from './steps'
 
-const sheet = (page: Page) => top(page).locator('.sheet', { hasText: '实有数' })
+const sheet = (page: Page) => top(page).getByRole('dialog').filter({ hasText: '实有数' })
 
 test('a shelf is counted, what has moved meanwhile is looked at again, and the stock is what was counted', async ({
   page, service: { world }, signIn, open,
