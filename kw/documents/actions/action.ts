@@ -19,6 +19,8 @@ export interface Action<Doc> {
   isOffered: (doc: Doc) => boolean
   /** The document does not wait for it, so it never stands out. */
   isIdle?: boolean
+  /** Nothing is left of the document afterwards, so its screen closes. */
+  isLast?: boolean
   /** One that the user may not take is offered all the same, behind the others; it then says so. */
   isAllowed?: () => boolean
   /** Does it, with all that it asks and says. True when the server has changed the document. */

@@ -31,6 +31,7 @@ interface Confirmed<Doc> {
   /** Said to those who may not; without it they are told before the question. */
   refusal?: string
   isIdle?: boolean
+  isLast?: boolean
 }
 
 /** An action that needs one question and one request. */
@@ -58,7 +59,7 @@ export function revoke<Doc>(given: Given<Doc>): Action<Doc> {
 }
 
 export function remove<Doc>(given: Given<Doc>): Action<Doc> {
-  return confirmed({ caption: '删除', icon: Trash2, isIdle: true, question: '是否删除该单据？', ...given })
+  return confirmed({ caption: '删除', icon: Trash2, isIdle: true, isLast: true, question: '是否删除该单据？', ...given })
 }
 
 interface Closable {
