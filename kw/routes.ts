@@ -1,4 +1,4 @@
-import type { Component } from 'vue'
+import { type Component, defineComponent, h } from 'vue'
 import type { Route } from '@/platform/navigation'
 import EntryScreen from './sign-in/EntryScreen.vue'
 import SignIn from './sign-in/SignIn.vue'
@@ -11,6 +11,11 @@ const notBuiltYet: Load = () => import('./components/NotBuiltYet.vue')
 const shelfWork = (name: 'putAway' | 'takeDown' | 'move'): Load => async () => {
   const { shelfWorkScreen } = await import('./shelves')
   return { default: shelfWorkScreen(name) }
+}
+
+const orderList = (kind: 'cg' | 'xs'): Load => async () => {
+  const { default: OrderList } = await import('./orders/list/OrderList.vue')
+  return { default: defineComponent(() => () => h(OrderList, { kind })) }
 }
 
 function screen<P extends string>(path: P, title: string, load: Load = notBuiltYet): Route & { path: P } {
@@ -42,9 +47,9 @@ export const routes = [
   screen('/pageA/order/claim/claim', '新增领用单'),
   screen('/pageA/order/claimList/claimList', '领用单列表'),
   screen('/pageA/order/purchase/purchase', '新增采购单'),
-  screen('/pageA/order/purchaseList/purchaseList', '采购单列表'),
+  screen('/pageA/order/purchaseList/purchaseList', '采购单列表', orderList('cg')),
   screen('/pageA/order/sale/sale', '新增销售单'),
-  screen('/pageA/order/saleList/saleList', '销售单列表'),
+  screen('/pageA/order/saleList/saleList', '销售单列表', orderList('xs')),
   screen('/pageA/order/execute/execute', '执行订单'),
   screen('/pageA/order/executeGoods/executeGoods', '选择货品'),
   screen('/pageA/ground/ground', '上架', shelfWork('putAway')),
@@ -53,7 +58,7 @@ export const routes = [
   screen('/pageA/crkOrderInfo/crkOrderInfo', '出入库单据明细', () => import('./statistics/lines/LineReport.vue')),
   screen('/pageA/crkOrderInfo/crkOrderInfoSearch/crkOrderInfoSearch', '筛选条件', () => import('./statistics/lines/LineFilterScreen.vue')),
   screen('/pageA/contactOrder/contactOrder', '', () => import('./stock-documents/StockDocumentDetail.vue')),
-  screen('/pageA/orderDetails/orderDetails', '详情'),
+  screen('/pageA/orderDetails/orderDetails', '订单详情', () => import('./orders/detail/OrderDetail.vue')),
   screen('/pageA/publicGoods/publicGoods', ''),
   screen('/pageA/order/procurementDemand/procurementDemand', '采购需求'),
   screen('/pageA/order/procurementDemandList/procurementDemandList', '采购需求列表'),

@@ -1,6 +1,6 @@
 import { uploadFile } from './http'
 import { get, post, postQuery } from './operation'
-import type { ApiReply, Code, Confirmations, CustomFieldRow, Id, PagedResult, Rows, StoredPicture } from './types'
+import type { ApiReply, Code, Confirmations, CustomFieldRow, Id, PagedResult, Paging, Rows, StoredPicture } from './types'
 import { api } from './urls'
 import { withQuery } from './withQuery'
 
@@ -13,7 +13,7 @@ export interface OrderRow {
   mvdh: string
   /** 0 purchase, 1 sale, 2 requisition. */
   dirc: 0 | 1 | 2
-  /** 1 rejected. */
+  /** 0 waits for its audit, 1 rejected, 2 to be carried out; the others: `kw/orders/orderStatus.ts`. */
   status: number
   isclose?: boolean
   sqdt?: string | null
@@ -23,9 +23,11 @@ export interface OrderRow {
   rerturntime?: string | null
   /** Its amount, and what has been paid of it. */
   zje?: number | null
+  taxhpzjz?: number | null
   yfje?: number | null
   /** Number of its lines. */
   itemcount: number
+  ckid?: Id | null
   ckname?: string | null
   depname?: string | null
   /** Who asks for the goods. */
@@ -38,8 +40,90 @@ export interface OrderRow {
   checkman?: string | null
   checkmsg?: string | null
   checktime?: string | null
+  /** In the place of `checktime` where the orders are sales. */
+  modifytime?: string | null
   creater?: string | null
   createtime?: string | null
+}
+
+/** The header of a stored order, as its detail reads it. */
+export interface OrderSummary {
+  id: Id
+  orderIndex: string
+  dirc: 0 | 1 | 2
+  status: number
+  /** 1 closed. */
+  state?: Code | null
+  /** 2 made from purchase demands. */
+  sourceType?: number | null
+  isFromPurRequire?: boolean
+  isSingePurReuqire?: boolean
+  Creater?: string | null
+  CreateTime?: string | null
+  sqdt?: string | null
+  ReqDate?: string | null
+  dwName?: string | null
+  sqr?: string | null
+  lxr?: string | null
+  tel?: string | null
+  ckid?: Id | null
+  ckmc?: string | null
+  depName?: string | null
+  /** -1 when each line has a project of its own. */
+  projectid?: Id | null
+  projectname?: string | null
+  /** Its amount without and with tax, what has been paid and what has not. */
+  zje?: number | null
+  taxhpzjz?: number | null
+  yfje?: number | null
+  syje?: number | null
+  bz?: string | null
+  [field: string]: unknown
+}
+
+/** A stock document that carries out an order. */
+export interface OrderMovement {
+  mvdh: string
+  actType?: string | null
+  status: number
+  lrr?: string | null
+  lrsj?: string | null
+}
+
+export interface StoredOrder {
+  orderinfo: OrderSummary
+  /** The oldest first. */
+  orderlog?: { id: Id, LogTime: string, LogDesc: string }[]
+  ordermovem?: Rows<OrderMovement>
+  pics?: { id: Id, FileName: string, ImageURL: string }[]
+}
+
+export interface StoredOrderLine {
+  hpid: Id
+  hpmc?: string | null
+  hpbm?: string | null
+  ggxh?: string | null
+  ImageURL?: string | null
+  JLDW?: string | null
+  /** Ordered, and already carried out. */
+  sl?: number | null
+  zxsl?: number | null
+  dj?: number | null
+  zj?: number | null
+  taxrate?: number | null
+  taxdj?: number | null
+  taxzj?: number | null
+  projectname?: string | null
+  notes?: string | null
+  /** The purchase demands behind it. */
+  requireInfo?: { id: Id, requireno: string }[] | null
+  [field: string]: unknown
+}
+
+export interface OrderTotals {
+  summsl?: number | null
+  sumzj?: number | null
+  sumzxsl?: number | null
 }
 
 export const purchase = postQuery<PagedResult<OrderRow> & { noPassTotal: number, cancelTotal: number }>('purchase')
@@ -47,7 +131,9 @@ export const purchase = postQuery<PagedResult<OrderRow> & { noPassTotal: number,
 export const orderadd = post<Id, object>('orderadd', { asks: ['0', '2', '4'] })
 export const orderinit = get<unknown, { orderid: Id }>('orderinit', { form: ({ orderid }) => ({ query: { orderid } }) })
 export const orderedit = post<unknown, object>('orderedit', { asks: ['0', '2', '4'] })
-export const orderverify = post<unknown, { orderid: Id, verfystatus: boolean, verifymsg: string }>('orderverify')
+export const orderverify = post<unknown, {
+  orderid: Id, verfystatus: boolean, verifymsg: string, verifytime?: string
+}>('orderverify')
 export const orderdel1 = post<unknown, { orderids: Id[] }>('orderdel1')
 export const revokeorder1 = post<unknown, { orderids: Id[] }>('revokeorder1')
 export const stoporder = post<unknown, Id[]>('stoporder')
@@ -55,8 +141,10 @@ export const startorder = post<unknown, Id[]>('startorder')
 export const orderexcutebind = get<unknown, { orderid: Id, isapp: boolean, isreturn: boolean | Code, ckid: Id }>(
   'orderexcutebind',
 )
-export const apporderdetailquery = get<PagedResult>('apporderdetailquery')
-export const apporderdocinfoquery = get('apporderdocinfoquery')
+type OrderQuestion = { orderindex: string } & Paging
+
+export const apporderdetailquery = get<PagedResult<StoredOrderLine> & OrderTotals, OrderQuestion>('apporderdetailquery')
+export const apporderdocinfoquery = get<StoredOrder, OrderQuestion>('apporderdocinfoquery')
 export const queryConf = get<Rows<CustomFieldRow>>('queryConf')
 
 // Stock documents

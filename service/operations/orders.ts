@@ -1,22 +1,110 @@
 import { exact } from '@/service/ledger'
-import { byId, contains, creatorOf, mayUseWarehouse, picturesOf, treeNode } from '@/service/lookups'
-import { compare, insist, ok, page } from '@/service/reply'
+import {
+  byId, contains, creatorOf, goodsRows, insistOnRight, mayUseWarehouse, picturesOf, setting, timestamp, today, treeNode,
+} from '@/service/lookups'
+import type { Parameters } from '@/service/parameters'
+import { capitalised, compare, insist, ok, page } from '@/service/reply'
 import { sees, sight } from '@/service/sight'
 import type { Order, User, World } from '@/service/world'
-import { defineOperations, type Handler } from './define'
+import { defineOperations, type Handler, type ServiceRequest } from './define'
+
+/** By the direction of the order: purchase, sale, requisition. */
+const rights = { audit: [75, 85, 95], remove: [77, 87, 97], revoke: [166, 167, 168] } as const
 
 export const orderOperations = defineOperations({
   purchase({ query, user, world }) {
-    const status = query.text('apporderstatus')
     const found = world.orders
-      .filter((order) => order.dirc === query.number('dirc') && isSeen(user, order)
-        && (!query.has('usercreateorder') || order.lrrid === user.id)
-        && contains(query.text('complexfiled'), order.orderindex, order.dwName))
+      .filter((order) => matches(world, user, order, query))
       .toSorted((one, other) => compare(other.sqdt, one.sqdt) || other.id - one.id)
-    const rows = found.filter((order) => !status || order.status === Number(status))
+    const rows = found.filter((order) => hasStatus(order, query.text('apporderstatus')))
     return page(rows.map((order) => orderRow(world, order)), query, {
-      noPassTotal: found.filter((order) => order.status === 1).length, cancelTotal: found.filter(({ isclose }) => isclose).length,
+      noPassTotal: found.filter((order) => hasStatus(order, '1')).length,
+      cancelTotal: found.filter((order) => hasStatus(order, '10')).length,
     })
+  },
+
+  apporderdocinfoquery(request) {
+    const { user, world } = request
+    const order = orderByNumber(request)
+    const { id, orderindex, dirc, status, isclose, sqdt, reqdate, dwName, lxr, tel, ckid, yfje, isreturn, bz, projectid, lrsj } = order
+    const { zje, taxhpzjz } = amounts(order)
+    const creater = creatorOf(world, order)
+    const movements = world.stockDocuments.filter((document) => document.orderid === id && mayUseWarehouse(user, document.ckid))
+    return capitalised(ok({
+      orderinfo: {
+        id, orderIndex: orderindex, dirc, status, state: isclose ? '1' : '0', sourceType: 0, isFromPurRequire: false,
+        isSingePurReuqire: false, Creater: creater, CreateTime: lrsj, sqdt, ReqDate: reqdate, dwName, sqr: creater, lxr, tel,
+        ckid, ckmc: byId(world.warehouses, ckid)?.ckName ?? '', depName: treeNode(world, 'dep', order.depid)?.name ?? '',
+        projectid, projectname: byId(world.projects, projectid)?.name ?? '', zje, taxhpzjz, yfje,
+        syje: exact(due(world, order) - yfje), isreturn, bz, ...order.custom,
+      },
+      orderlog: order.log.map(({ name, user: by, time, remark }, place) => ({
+        id: place + 1, LogTime: time, LogDesc: `${by} ${name}${remark && `：${remark}`}`,
+      })),
+      ordermovem: {
+        rows: movements.map((document) => ({
+          mvdh: document.mvdh, actType: document.actType, status: document.status, lrr: creatorOf(world, document), lrsj: document.lrsj,
+        })),
+      },
+      pics: picturesOf(world, pictureOwner(order), id).map(({ id: picture, path, fileName }) => ({
+        id: picture, ImageURL: path, FileName: fileName,
+      })),
+    }))
+  },
+
+  apporderdetailquery(request) {
+    const { query, user, world } = request
+    const { lines, ckid } = orderByNumber(request)
+    const goods = lines.map(({ hpid }) => byId(world.goods, hpid)!)
+    const pictures = goodsRows(world, user, goods, { ckid })
+    const rows = lines.map(({ id, hpid, sl, zxsl, returnnum, dj, zj, taxrate, taxdj, taxzj, projectid, bz, custom }, place) => {
+      const { hpmc, hpbm, ggxh, jldw } = goods[place]!
+      const { ImageURL, hpres1, hpres2, hpres3, hpres1Name, hpres2Name, hpres3Name } = pictures[place]!
+      return {
+        id, hpid, hpmc, hpbm, ggxh, JLDW: jldw, ImageURL, sl, zxsl, returnnum, needreturnnum: 0, dj, zj, taxrate, taxdj, taxzj,
+        projectname: byId(world.projects, projectid)?.name ?? '', notes: bz, requireInfo: [], ...custom,
+        hpdres1: hpres1, hpdres2: hpres2, hpdres3: hpres3,
+        hpdres1Name: hpres1Name, hpdres2Name: hpres2Name, hpdres3Name: hpres3Name,
+      }
+    })
+    const sum = (key: 'sl' | 'zj' | 'zxsl' | 'returnnum') => exact(lines.reduce((total, line) => total + line[key], 0))
+    return capitalised(page(rows, query, {
+      summsl: sum('sl'), sumzj: sum('zj'), sumzxsl: sum('zxsl'), sumlysml: sum('zxsl'), sumneedrtmsl: 0, sumrtmsl: sum('returnnum'),
+    }))
+  },
+
+  orderverify(request) {
+    const { query, user, world } = request
+    const order = orderIn(request, query.number('orderid'))
+    insistOnRight(user, rights.audit[order.dirc])
+    insist(!order.isclose && (order.status === 0 || order.status === 8), `${order.orderindex}不是待审核状态`)
+    const [hasPassed, remark] = [query.flag('verfystatus'), query.text('verifymsg')]
+    Object.assign(order, { shyj: remark, shr: user.name, shsj: timestamp(world) })
+    order.status = hasPassed ? progress(order) : 1
+    record(world, user, order, hasPassed ? '审核通过' : '审核未通过', remark)
+    return ok(null, { msg: '审核成功' })
+  },
+
+  revokeorder1(request) {
+    const { query, user, world } = request
+    for (const order of query.ids('orderids').map((id) => orderIn(request, id))) {
+      insistOnRight(user, rights.revoke[order.dirc])
+      insist(!order.isclose && order.status > 1, `${order.orderindex}不能撤销`)
+      order.status = 0
+      record(world, user, order, '撤销')
+    }
+    return ok(null, { msg: '撤销成功' })
+  },
+
+  orderdel1(request) {
+    const { query, user, world } = request
+    const orders = query.ids('orderids').map((id) => orderIn(request, id))
+    for (const { id, dirc, orderindex } of orders) {
+      insistOnRight(user, rights.remove[dirc])
+      insist(!world.stockDocuments.some(({ orderid }) => orderid === id), `${orderindex}已有出入库单据，不能删除`)
+    }
+    world.orders = world.orders.filter((order) => !orders.includes(order))
+    return ok(null, { msg: '删除成功' })
   },
 
   stoporder: setClosed(true),
@@ -27,15 +115,108 @@ function isSeen(user: User, { dirc, ckid, lrrid }: Order): boolean {
   return mayUseWarehouse(user, ckid) && sees(user, sight.orders[dirc], lrrid)
 }
 
+function orderIn({ user, world }: ServiceRequest, id: number): Order {
+  const order = byId(world.orders, id)
+  insist(order && isSeen(user, order), '订单不存在')
+  return order
+}
+
+/** Whoever may use its warehouse may read an order: stock documents and shared links lead to it. */
+function orderByNumber({ query, user, world }: ServiceRequest): Order {
+  const order = world.orders.find(({ orderindex }) => orderindex === query.text('orderindex'))
+  insist(order && mayUseWarehouse(user, order.ckid), '订单不存在')
+  return order
+}
+
 function setClosed(isclose: boolean): Handler {
-  return ({ body, user, world }) => {
-    for (const id of [body].flat()) {
-      const order = byId(world.orders, Number(id))
-      insist(order && isSeen(user, order), '订单不存在')
+  return (request) => {
+    const { body, user, world } = request
+    for (const order of [body].flat().map((id) => orderIn(request, Number(id)))) {
       order.isclose = isclose
+      record(world, user, order, isclose ? '关闭' : '开启')
     }
     return ok(null, { msg: isclose ? '关闭成功' : '开启成功' })
   }
+}
+
+function record(world: World, user: User, order: Order, name: string, remark = ''): void {
+  order.log.push({ name, user: user.name, time: timestamp(world), remark })
+}
+
+/** How far an order that may be carried out has come. */
+function progress({ lines }: Order): Order['status'] {
+  if (lines.every(({ zxsl }) => zxsl === 0)) return 2
+  if (lines.some(({ sl, zxsl }) => zxsl < sl)) return 3
+  return lines.some(({ sl, zxsl }) => zxsl > sl) ? 7 : 5
+}
+
+function pictureOwner({ dirc }: Order): 4 | 5 | 6 {
+  return ([4, 5, 6] as const)[dirc]
+}
+
+function amounts({ lines }: Order) {
+  const sum = (key: 'zj' | 'taxzj') => exact(lines.reduce((total, line) => total + line[key], 0))
+  return { zje: sum('zj'), taxhpzjz: sum('taxzj') }
+}
+
+/** What is to be paid. */
+function due(world: World, order: Order): number {
+  const { zje, taxhpzjz } = amounts(order)
+  return setting(world, '全局设置', '税率') === '1' ? taxhpzjz : zje
+}
+
+/** A closed order is finished or cancelled, by what had come of it. */
+function hasStatus({ status, isclose }: Order, wanted: string): boolean {
+  const isDone = status === 5 || status === 7
+  switch (wanted) {
+    case '': return true
+    case '1': return status === 1
+    case '9': return !isclose && [2, 3, 5, 7].includes(status)
+    case '10': return isclose && !isDone
+    case '11': return isclose && isDone
+    default: return !isclose && status === Number(wanted)
+  }
+}
+
+/** Any of the wanted degrees of execution, and any of those of payment. */
+function hasDegree(world: World, order: Order, wanted: string[]): boolean {
+  const { status, yfje } = order
+  const payment = yfje <= 0 ? '4' : yfje < due(world, order) ? '5' : '6'
+  const execution = ({ 2: '0', 3: '1', 5: '2', 7: '3' } as Record<number, string>)[status] ?? ''
+  const isAmong = (degree: string, degrees: string[]) => !degrees.length || degrees.includes(degree)
+  return isAmong(execution, wanted.filter((degree) => degree < '4')) && isAmong(payment, wanted.filter((degree) => degree >= '4'))
+}
+
+/** Days from 1, today, to 6, the last year, by what their dates begin with. */
+function periodStart(world: World, period: number): string {
+  const day = today(world)
+  const [year, month] = day.split('-').map(Number) as [number, number]
+  const yesterday = new Date(Date.parse(day) - 86_400_000).toISOString().slice(0, 10)
+  const lastMonth = month === 1 ? `${year - 1}-12` : `${year}-${String(month - 1).padStart(2, '0')}`
+  return ['', day, yesterday, day.slice(0, 7), lastMonth, String(year), String(year - 1)][period] ?? ''
+}
+
+/** Everything that the request narrows the list to, but for the status, by which the orders are counted. */
+function matches(world: World, user: User, order: Order, query: Parameters): boolean {
+  const { dirc, orderindex, sqdt, ckid, lrrid, dwName, custom } = order
+  if (dirc !== query.number('dirc') || !isSeen(user, order) || (query.has('usercreateorder') && lrrid !== user.id)) return false
+  const creater = creatorOf(world, order)
+  const goods = order.lines.map(({ hpid }) => byId(world.goods, hpid)!)
+  const searched = query.number('scanType') === 1
+    ? goods.flatMap(({ hpmc, hpbm, ggxh }) => [hpmc, hpbm, ggxh])
+    : [orderindex, dwName, creater]
+  const texts: [wanted: string, found: string | undefined][] = [
+    ['orderindex', orderindex], ['dwname', dwName], ['creater', creater], ['sqr', creater], ['lxr', order.lxr], ['lxdh', order.tel],
+    ['bz', order.bz], ['depname', treeNode(world, 'dep', order.depid)?.name],
+    ...Array.from({ length: 8 }, (_, place): [string, string] => [`res${place + 1}`, String(custom[`res${place + 1}`] ?? '')]),
+  ]
+  return contains(query.text('complexfiled'), ...searched)
+    && contains(query.text('orderIndexAnHpbmComplex'), orderindex, ...goods.flatMap(({ hpbm, hptm }) => [hpbm, hptm]))
+    && texts.every(([field, value]) => contains(query.text(field), value))
+    && (!query.has('ckid') || query.number('ckid') === ckid)
+    && sqdt.startsWith(periodStart(world, query.number('ordertimetype')))
+    && (!query.has('sqstarttime') || sqdt >= query.text('sqstarttime')) && (!query.has('sqendtime') || sqdt <= query.text('sqendtime'))
+    && hasDegree(world, order, query.list('extendstatus').map(String))
 }
 
 function orderRow(world: World, order: Order) {
@@ -43,9 +224,10 @@ function orderRow(world: World, order: Order) {
   const creater = creatorOf(world, order)
   return {
     id, mvdh: orderindex, dirc, status, isclose, sqdt, reqdate, yfje, lxr, tel, isreturn, dwname: dwName,
-    zje: exact(order.lines.reduce((sum, { zj }) => sum + zj, 0)), itemcount: order.lines.length,
-    ckname: byId(world.warehouses, order.ckid)?.ckName ?? '', depname: treeNode(world, 'dep', order.depid)?.name ?? '',
-    sqr: creater, creater, createtime: lrsj, imageurls: picturesOf(world, [4, 5, 6][dirc] as 4 | 5 | 6, id).map(({ path }) => path),
-    checkman: shr, checkmsg: shyj, checktime: shsj,
+    ...amounts(order), itemcount: order.lines.length,
+    ckid: order.ckid, ckname: byId(world.warehouses, order.ckid)?.ckName ?? '',
+    depname: treeNode(world, 'dep', order.depid)?.name ?? '',
+    sqr: creater, creater, createtime: lrsj, imageurls: picturesOf(world, pictureOwner(order), id).map(({ path }) => path),
+    checkman: shr, checkmsg: shyj, checktime: shsj, modifytime: shsj,
   }
 }

@@ -4,12 +4,13 @@ import { readProfile } from '@/kw/api/session'
 import { companySettings } from '@/kw/company/company'
 import type { PageRequest } from '@/kw/components/usePagedList'
 import type { Actions } from '@/kw/documents/actions/action'
-import { close, copyAs, refuse, reopen, resubmit } from '@/kw/documents/actions/readyMade'
-import { kinds, mayDo } from '@/kw/documents/kinds'
-import { type CardFacts, pictureAddresses } from '@/kw/documents/list/documentList'
-import { priceText, seesPrices } from '@/kw/documents/prices'
+import { close, copyAs, reopen, resubmit } from '@/kw/documents/actions/readyMade'
+import { kinds } from '@/kw/documents/kinds'
+import type { CardFacts } from '@/kw/documents/list/documentList'
+import { seesPrices } from '@/kw/documents/prices'
 import { t } from '@/kw/locale'
-import { dayOf, parseTime } from '@/platform/dates'
+import { openCopy, orderCard } from '@/kw/orders'
+import { dayOf } from '@/platform/dates'
 import { accDiv, accMul } from '@/platform/decimal'
 import { openScreen } from '@/platform/navigation'
 
@@ -33,7 +34,7 @@ export function rejectedOrders(kind: OrderKind, copies: OrderCopies) {
       })).data.resData
     },
     day: ({ sqdt, createtime }: OrderRow) => dayOf(sqdt || createtime),
-    card: (order: OrderRow) => orderCard(order, kind),
+    card: (order: OrderRow) => rejectedCard(order, kind),
     open: ({ id, mvdh, isclose }: OrderRow) => openScreen(kinds[kind].detail, {
       type: kind, orderId: id, orderIndex: mvdh, isclose, isLy: kind === 'ly' ? false : undefined,
     }),
@@ -56,49 +57,32 @@ function orderActions(kind: OrderKind, copies: OrderCopies): Actions<OrderRow> {
       offersAmounts: (target) => target !== 'ly',
       offersPictures: true,
       startsWithPictures: kind === 'ly',
-      open({ target, withAmounts, withPictures }) {
-        if (!mayDo('add', target)) return refuse()
-        copies.value = target as OrderKind
-        openScreen(kinds[target].form, {
-          type: `${target}Copy`, orderId: order.id, dirc: order.dirc,
-          copyMoney: withAmounts && target !== 'ly' ? '1' : '2', pic: withPictures ? '1' : '2',
-        })
+      open(choice) {
+        if (!openCopy(order, choice)) return false
+        copies.value = choice.target as OrderKind
+        return true
       },
     })),
     close: close((id) => stoporder([id])),
   }
 }
 
-function orderCard(order: OrderRow, kind: OrderKind): CardFacts {
-  const { isQuantityOnly } = companySettings()
-  const hasAmounts = kind !== 'ly' && !isQuantityOnly
-  const isPriced = hasAmounts && seesPrices(kind)
-  const lines = `${t('共')} ${order.itemcount} ${t('条')}`
+function rejectedCard(order: OrderRow, kind: OrderKind): CardFacts {
+  const isPriced = kind !== 'ly' && !companySettings().isQuantityOnly && seesPrices(kind)
+  const card = orderCard({ ...order, modifytime: order.checktime }, {
+    kind, dueCaption: '要求到货时间', partnerCaption: kind === 'cg' ? '供应商' : '客户',
+  })
   return {
-    number: order.mvdh,
+    ...card,
     tags: [{ text: '被驳回', tone: 'bad' }],
     rows: [
-      {
-        caption: '单据日期', value: dayOf(order.sqdt),
-        aside: hasAmounts ? `${t('金额')} ${priceText(order.zje, isPriced)}` : '',
-      },
-      { caption: '要求到货时间', value: dayOf(order.reqdate), aside: lines },
-      { caption: '仓库', value: order.ckname, aside: order.reqdate ? '' : lines },
-      { caption: '申请部门', value: order.depname },
-      { caption: '申请人', value: order.sqr, isUser: true },
-      { caption: kind === 'cg' ? '供应商' : '客户', value: order.dwname },
-      { caption: '联系人', value: order.lxr && order.lxr + (order.tel ? `（${order.tel}）` : '') },
+      ...card.rows,
       ...kind === 'ly' ? [
         { caption: '是否还回', value: t(order.isreturn ? '是' : '否') },
         { caption: '还回日期', value: dayOf(order.rerturntime) },
       ] : [],
       { caption: '付款进度', value: isPriced && order.zje ? paymentText(order) : '' },
     ],
-    pictures: pictureAddresses(order.imageurls),
-    audit: order.checkman && order.status !== 0
-      ? { remark: order.checkmsg ?? '', by: order.checkman, at: parseTime(order.checktime) }
-      : undefined,
-    by: order.creater,
     at: dayOf(order.createtime),
   }
 }

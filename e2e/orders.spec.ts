@@ -1,0 +1,121 @@
+import type { Page } from '@playwright/test'
+import type { Order, World } from '@/service/world'
+import { expect, test } from './fixtures'
+import { answer, button, configure, scan, top } from './steps'
+
+const PURCHASES = '/pageA/order/purchaseList/purchaseList'
+const SALES = '/pageA/order/saleList/saleList'
+const DETAIL = '/pageA/orderDetails/orderDetails'
+
+const card = (page: Page, { orderindex }: Order) => top(page).locator('.document-card', { hasText: orderindex })
+const waiting = (world: World, dirc: 0 | 1) => world.orders.find((order) => order.dirc === dirc && order.status === 0 && !order.isclose)!
+
+test('an order is audited from the list; chips, card and detail agree, also when it is revoked', async ({
+  page, service, signIn, open,
+}) => {
+  const order = waiting(service.world, 0)
+  await signIn()
+  await open(`${PURCHASES}?currentStatus=0&msl=3`)
+  await expect(button(page, '待审核')).toHaveAttribute('aria-pressed', 'true')
+  await expect(button(page, '待执行')).toHaveCount(0)
+  await card(page, order).getByRole('button', { name: '审核' }).click()
+  await top(page).getByPlaceholder('请输入审核意见').fill('价格无误')
+  await button(page, '确定').click()
+  await expect(page.getByText('审核成功')).toBeVisible()
+  await expect(card(page, order)).toHaveCount(0)
+  expect([order.status, order.shyj]).toEqual([2, '价格无误'])
+
+  await button(page, '执行中').click()
+  await button(page, '待执行').click()
+  await expect(card(page, order)).toContainText('待执行')
+  await card(page, order).getByText('单据日期').click()
+  await expect(top(page).locator('.step.current')).toHaveText('待执行')
+  await expect(top(page)).toContainText('审核通过：价格无误')
+  await button(page, '撤销').click()
+  await answer(page, '是否撤销单据')
+  await expect(top(page).locator('.step.current')).toHaveText('待审核')
+  await expect(button(page, '修改')).toBeVisible()
+  await button(page, '返回').click()
+  await expect(card(page, order)).toHaveCount(0)
+  await button(page, '待审核').click()
+  await expect(card(page, order)).toBeVisible()
+
+  await card(page, order).getByText('单据日期').click()
+  await button(page, '删除').click()
+  await answer(page, '是否删除单据，删除后数据不可恢复')
+  await expect(top(page).getByRole('heading', { name: '采购单列表' })).toBeVisible()
+  await expect(card(page, order)).toHaveCount(0)
+  expect(service.world.orders).not.toContain(order)
+})
+
+test('purchases are found by a text chosen on another screen, or by the code of their goods', async ({
+  page, service, signIn, open,
+}) => {
+  const order = waiting(service.world, 0)
+  const goods = service.world.goods.find(({ id }) => id === order.lines[0]!.hpid)!
+  await signIn()
+  await open(PURCHASES)
+  await top(page).getByRole('searchbox').click()
+  await top(page).getByRole('searchbox').fill(order.orderindex)
+  await button(page, '查询').click()
+  await expect(top(page).locator('.document-card')).toHaveCount(1)
+  await expect(top(page).getByRole('searchbox')).toHaveValue(order.orderindex)
+  await scan(page, '扫一扫', goods.hptm)
+  await expect(top(page).getByRole('searchbox')).toHaveValue(goods.hptm)
+  await expect(card(page, order)).toBeVisible()
+  const sent = service.log.filter(({ operation }) => operation === 'purchase').at(-1)!.body
+  expect(sent).toMatchObject({ complexfiled: '', orderIndexAnHpbmComplex: goods.hptm, dirc: 0, pagesize: 20 })
+})
+
+test('who may see his own sales orders only sees these, without prices, and may do nothing', async ({ page, service, signIn, open }) => {
+  const { world } = service
+  const keeper = world.users.find(({ userid }) => userid === 'keeper')!
+  keeper.rights = keeper.rights.slice(0, 81) + '1' + keeper.rights.slice(82)
+  const order = waiting(world, 1)
+  Object.assign(order, { lrrid: keeper.id, ckid: world.warehouses[0]!.id })
+  await signIn('keeper')
+  await open(`${SALES}?onlyApply=true`)
+  await expect(top(page).locator('.document-card')).toHaveCount(1)
+  await expect(card(page, order)).toContainText('金额 ****')
+  await expect(card(page, order)).not.toContainText('付款进度')
+  await card(page, order).getByRole('button', { name: '审核' }).click()
+  await answer(page, '当前账号无此权限')
+  await card(page, order).getByText('单据日期').click()
+  await expect(top(page)).toContainText('****')
+  await button(page, '删除').click()
+  await answer(page, '当前账号无此权限')
+  await top(page).getByRole('tab', { name: /货品明细/ }).click()
+  await expect(top(page).locator('.line-card').first()).toContainText('****')
+  expect(world.orders).toContain(order)
+})
+
+test('an order opened from the stock document of a sale is a sale, with its rights', async ({ page, service, signIn, open }) => {
+  const { world } = service
+  const movement = world.stockDocuments.find(({ orderid, direction }) => orderid && direction === 2)!
+  const order = world.orders.find(({ id }) => id === movement.orderid)!
+  await signIn()
+  await open(`${DETAIL}?type=cg&orderIndex=${order.orderindex}&from=contactOrder`)
+  await expect(top(page)).toContainText('客户名称')
+  await expect(button(page, '复制')).toHaveCount(0)
+  await button(page, '执行').click()
+  await expect(page).toHaveURL(/execute\?type=xs/)
+  await button(page, '返回').first().click()
+  await top(page).getByText(movement.mvdh).click()
+  await expect(page).toHaveURL(/contactOrder/)
+})
+
+test('a shared link shows an order, and what is opened from it, read-only', async ({ page, service, baseURL }) => {
+  const { world, cloud } = service
+  configure(world, { 税率: '1' })
+  const order = waiting(world, 1)
+  const { token } = cloud.openSession(world.users.find(({ userid }) => userid === 'viewer')!, world)
+  const link = new URLSearchParams({ type: 'xs', orderIndex: order.orderindex, token, url: `${baseURL}/` })
+  await page.goto(`/kw/#${DETAIL}?${link}`)
+  await expect(top(page)).toContainText(order.orderindex)
+  await expect(top(page)).toContainText('****')
+  await expect(top(page).locator('.step.current')).toHaveText('待审核')
+  for (const action of ['审核', '复制', '删除', '修改']) await expect(button(page, action)).toHaveCount(0)
+  await page.goto(`/kw/?priced#${DETAIL}?${link}&isShowJe=true`)
+  await expect(top(page)).toContainText('总金额')
+  await expect(top(page)).not.toContainText('****')
+})

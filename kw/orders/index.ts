@@ -1,0 +1,2 @@
+export { orderCard } from './list/orderCard'
+export { openCopy } from './orderActions'

@@ -1,0 +1,66 @@
+import type { OrderRow } from '@/kw/api/orderDocApi'
+import { companySettings } from '@/kw/company/company'
+import { type CardFacts, pictureAddresses } from '@/kw/documents/list/documentList'
+import { priceText, seesPrices } from '@/kw/documents/prices'
+import { t } from '@/kw/locale'
+import { orderTags } from '@/kw/orders/orderStatus'
+import { dayOf, parseTime } from '@/platform/dates'
+import { accDiv, accMul, formatDecimal } from '@/platform/decimal'
+
+interface Wording {
+  kind: 'cg' | 'xs' | 'ly'
+  dueCaption: string
+  partnerCaption: string
+}
+
+export function orderCard(order: OrderRow, { kind, dueCaption, partnerCaption }: Wording, amount = order.zje): CardFacts {
+  const hasAmounts = kind !== 'ly' && !companySettings().isQuantityOnly
+  const lines = `${t('共')} ${order.itemcount} ${t('条')}`
+  return {
+    number: order.mvdh,
+    tags: orderTags(order.status, order.isclose),
+    rows: [
+      {
+        caption: '单据日期', value: dayOf(order.sqdt),
+        aside: hasAmounts ? `${t('金额')} ${priceText(amount, seesPrices(kind))}` : '',
+      },
+      { caption: dueCaption, value: dayOf(order.reqdate), aside: lines },
+      { caption: '仓库', value: order.ckname, aside: order.reqdate ? '' : lines },
+      { caption: '申请部门', value: order.depname },
+      { caption: '申请人', value: order.sqr, isUser: true },
+      { caption: partnerCaption, value: order.dwname },
+      { caption: '联系人', value: order.lxr && order.lxr + (order.tel ? `（${order.tel}）` : '') },
+    ],
+    pictures: pictureAddresses(order.imageurls),
+    audit: order.checkman && order.status !== 0
+      ? { remark: order.checkmsg ?? '', by: order.checkman, at: parseTime(kind === 'xs' ? order.modifytime : order.checktime) }
+      : undefined,
+    by: order.creater,
+    at: order.createtime?.replaceAll('T', ' '),
+  }
+}
+
+/** The amount of an order as its card names it. */
+export function shownAmount({ zje, taxhpzjz }: OrderRow): OrderRow['zje'] {
+  return companySettings().hasTax && taxhpzjz ? taxhpzjz : zje
+}
+
+export interface Payment {
+  isWhole: boolean
+  paid: number
+  /** In percent, with two places; beyond 100 when more has been paid than was due. */
+  share: string
+}
+
+/** How much of an order has been paid; nothing for those who may not know, or where orders have no amounts. */
+export function paymentOf(order: OrderRow, kind: 'cg' | 'xs'): Payment | undefined {
+  const { isQuantityOnly, hasTax } = companySettings()
+  if (isQuantityOnly || !seesPrices(kind)) return undefined
+  const due = (hasTax ? order.taxhpzjz : order.zje) ?? ''
+  const paid = order.yfje ?? ''
+  return {
+    isWhole: due === '' || paid === '' ? due === paid : Number(due) === Number(paid),
+    paid: Number(paid),
+    share: formatDecimal(accMul(accDiv(paid, due), 100), 2),
+  }
+}

@@ -1,0 +1,148 @@
+import { type OrderRow, purchase, queryConf } from '@/kw/api/orderDocApi'
+import { choose } from '@/kw/components/choose'
+import { kinds, mayDo } from '@/kw/documents/kinds'
+import type { DocumentList } from '@/kw/documents/list/documentList'
+import {
+  chooseUser, type CustomWish, type Days, noChoice, noCustomWish, noDays,
+} from '@/kw/documents/list/filterFields'
+import { isApprovedByPush } from '@/kw/forms/approvalPush'
+import { chooseAnyWarehouse, chooseDepartment, choosePartner } from '@/kw/forms/choices'
+import { allFieldsOf } from '@/kw/forms/customFields'
+import type { Choice } from '@/kw/forms/formFields'
+import { t } from '@/kw/locale'
+import { orderActions } from '@/kw/orders/orderActions'
+import { type OrderKind, orderKinds } from '@/kw/orders/orderKinds'
+import { openScreen, type Query } from '@/platform/navigation'
+import { orderCard, shownAmount } from './orderCard'
+
+const emptyFilter = {
+  text: '',
+  /** An order number or the code of a goods. */
+  scanned: '',
+  /** 2: the text is looked for in the orders, 1: in their goods. */
+  scanType: 2 as 1 | 2,
+  status: '',
+  degrees: [] as string[],
+  period: noChoice, warehouse: noChoice, department: noChoice,
+  days: noDays, number: '', enteredBy: noChoice, applicant: '', partner: noChoice, contact: '', phone: '', remark: '',
+  custom: noCustomWish,
+}
+
+export interface OrderFilter extends Omit<typeof emptyFilter, 'days' | 'custom'> {
+  days: Days
+  custom: CustomWish
+}
+
+interface Counts {
+  noPassTotal: number
+  cancelTotal: number
+}
+
+const PERIODS: Choice[] = ['所有订单', '今日订单', '昨日订单', '本月订单', '上月订单', '本年订单', '上年订单']
+  .map((name, place) => ({ id: place || '', name }))
+const TODAY = 1
+
+/** Nothing has been carried out of these yet. */
+const WITHOUT_EXECUTION = ['0', '1', '8', '10']
+
+export function orderList(kind: OrderKind, query: Query): DocumentList<OrderRow, OrderFilter, Counts> {
+  const { dirc, ownOnly, partner, dueCaption, payments } = orderKinds[kind]
+  const isOwnOnly = query.has('onlyApply')
+  /** Sales name what to enter only where it is not plain. */
+  const hint = (text: string) => kind === 'cg' ? text : '请输入'
+  return {
+    rowKey: 'id',
+    pageSize: 20,
+    filter: {
+      ...emptyFilter,
+      status: query.number('msl') ? query.text('currentStatus') : '',
+      partner: query.has('dwname') ? { id: '', name: query.text('dwname') } : noChoice,
+    },
+    load: async ({ page, pageSize, filter }) => {
+      const { resData } = (await purchase({
+        ...orderQuery(filter, kind), dirc, ...isOwnOnly ? { usercreateorder: ownOnly } : {}, pageindex: page, pagesize: pageSize,
+      })).data
+      return { ...resData, counts: resData }
+    },
+    search: { key: 'text', hint: kind === 'cg' ? '输入单号、单位名称、申请人' : '输入单号/单位名称/申请人' },
+    chips: ({ status }, counts) => [
+      { key: 'status', options: statuses(status, counts).map(({ value, text }) => ({ value, text: t(text) })) },
+      { key: 'degrees', options: degrees(status, payments).map(({ value, text }) => ({ value, text: t(text) })) },
+    ],
+    follow: (change) => ({
+      ...'status' in change ? { degrees: [] } : {},
+      ...change.period && change.period.id !== TODAY ? { days: noDays } : {},
+    }),
+    fields: [
+      { key: 'period', type: 'choice', caption: '指定日期', inBar: '指定日期', isBarOnly: true, choose: choosePeriod },
+      { key: 'warehouse', type: 'choice', caption: '仓库', inBar: '所有仓库', isBarOnly: true, choose: chooseAnyWarehouse },
+      { key: 'department', type: 'choice', caption: '部门', inBar: '所有部门', isBarOnly: true, choose: chooseDepartment },
+      { key: 'days', type: 'days', caption: '单据日期' },
+      { key: 'number', type: 'text', caption: '单号', hint: '请输入单号' },
+      { key: 'enteredBy', type: 'choice', caption: '录入人', choose: chooseUser },
+      { key: 'applicant', type: 'text', caption: '申请人', hint: hint('请输入申请人') },
+      { key: 'partner', type: 'choice', caption: '对方单位', choose: () => choosePartner(partner.kind) },
+      { key: 'contact', type: 'text', caption: '联系人', hint: hint('请输入联系人') },
+      { key: 'phone', type: 'phone', caption: '联系电话', hint: hint('请输入联系电话') },
+      { key: 'remark', type: 'text', caption: '备注', hint: hint('请输入备注') },
+      { key: 'custom', type: 'custom', caption: '单据自定义', captions: () => textFields(kind) },
+    ],
+    card: (order) => orderCard(order, { kind, dueCaption, partnerCaption: partner.caption }, shownAmount(order)),
+    open: ({ id, mvdh, isclose }) =>
+      openScreen(kinds[kind].detail, { type: kind, orderId: id, orderIndex: mvdh, isclose: Boolean(isclose) }),
+    actions: orderActions(kind, 'list'),
+    add: mayDo('add', kind) ? { caption: `新增${kinds[kind].caption}`, open: () => openScreen(kinds[kind].form) } : undefined,
+  }
+}
+
+/** What cannot be there is left out, but never the status that is chosen. */
+function statuses(chosen: string, counts?: Counts) {
+  return [
+    { value: '', text: '全部' },
+    { value: '0', text: '待审核' },
+    { value: '1', text: '被驳回', isThere: counts?.noPassTotal !== 0 },
+    { value: '8', text: '审核中', isThere: isApprovedByPush() },
+    { value: '9', text: '执行中' },
+    { value: '10', text: '已取消', isThere: counts?.cancelTotal !== 0 },
+    { value: '11', text: '已完成' },
+  ].filter(({ value, isThere = true }) => isThere || value === chosen)
+}
+
+function degrees(status: string, payments: readonly string[]) {
+  const all = ['待执行', '部分执行', '等额执行', '超额执行', ...payments].map((text, place) => ({ value: String(place), text }))
+  return WITHOUT_EXECUTION.includes(status) ? all.slice(4) : all
+}
+
+async function choosePeriod(): Promise<Choice | undefined> {
+  const period = await choose(PERIODS.map(({ id, name }) => ({ id, name, text: t(name) })))
+  return period && (period.id ? { id: period.id, name: period.text } : noChoice)
+}
+
+async function textFields(kind: OrderKind) {
+  const { rows } = (await queryConf()).data.resData
+  return allFieldsOf(rows, kinds[kind].customFields.header).filter(({ key }) => /^res\d$/.test(key))
+}
+
+/** The filter as the server takes it. It wants every key, also those that no filter sets. */
+export function orderQuery({ custom, days, ...filter }: OrderFilter, kind: OrderKind) {
+  return {
+    apporderstatus: filter.status,
+    extendstatus: [...filter.degrees].sort(),
+    complexfiled: filter.text,
+    ...kind === 'cg' ? { scanType: filter.scanType, orderIndexAnHpbmComplex: filter.scanned } : {},
+    ckid: filter.warehouse.id,
+    ...filter.period.id ? { ordertimetype: filter.period.id } : {},
+    depname: filter.department.name,
+    orderstatus: '',
+    bz: filter.remark,
+    sqstarttime: days.from,
+    sqendtime: days.to,
+    creater: filter.enteredBy.name,
+    lxr: filter.contact,
+    lxdh: filter.phone,
+    dwname: filter.partner.name,
+    orderindex: filter.number,
+    sqr: filter.applicant,
+    ...Object.fromEntries([1, 2, 3, 4, 5, 6, 7, 8].map((place) => [`res${place}`, custom.key === `res${place}` ? custom.text : ''])),
+  }
+}

@@ -1,0 +1,41 @@
+import { expect, it } from 'vitest'
+import { offeredActions, type Place } from '@/kw/documents/actions/action'
+import { store } from '@/platform/storage'
+import { type ActionOrder, orderActions } from './orderActions'
+import { orderProgress } from './orderStatus'
+
+store('profile', { name: '王仓管', rights: '1'.repeat(200) })
+
+const offered = (place: Place, order: Partial<ActionOrder>, options = {}) =>
+  offeredActions(orderActions('cg', place, options), { id: 1, dirc: 0, status: 0, creater: '王仓管', ...order })
+    .map(({ text }) => text).join(' ')
+
+it.each<[string, Partial<ActionOrder>, list: string, detail: string]>([
+  ['waits for its audit', { status: 0 }, '审核 复制单据 关闭', '审核 修改 复制 删除'],
+  ['own, rejected', { status: 1 }, '重新提交 复制单据 关闭', '修改 复制 删除'],
+  ['another one\'s, rejected', { status: 1, creater: '管理员' }, '复制单据 关闭', '修改 复制 删除'],
+  ['carried out', { status: 7 }, '执行 复制单据 关闭', '执行 复制 撤销 删除'],
+  ['in review', { status: 8 }, '复制单据 关闭', '复制 撤销 删除'],
+  ['finished', { status: 11 }, '复制单据 关闭', '复制 撤销'],
+  ['closed', { status: 2, isclose: true }, '开启 复制单据', '复制'],
+])('offers what the state of an order allows: %s', (_, order, list, detail) => {
+  expect([offered('list', order), offered('detail', order)]).toEqual([list, detail])
+})
+
+it('copies no order that a stock document has opened', () => {
+  expect(offered('detail', { status: 2, isclose: true }, { isPart: true })).toBe('')
+})
+
+it('offers the approval of the work platform in place of the audit', () => {
+  store('queryglobal', JSON.stringify([{ gid: '全局参数', itemID: '钉钉审核', itemV: '1' }]))
+  expect(offered('list', { status: 0 })).toBe('发起审核 复制单据 关闭')
+  store('queryglobal', '[]')
+})
+
+it.each([
+  [0, 'done current open open open'], [1, 'done done open open open'], [2, 'done done current open open'],
+  [3, 'done done done open open'], [5, 'done done done done done'], [8, 'done current open open open'],
+  [11, 'done done done done open'],
+])('draws how far an order in state %i has come', (status, states) => {
+  expect(orderProgress(status).map(({ state }) => state).join(' ')).toBe(states)
+})

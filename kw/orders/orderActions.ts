@@ -1,0 +1,133 @@
+import { PackageCheck, SquarePen } from '@lucide/vue'
+import { type OrderSummary, orderdel1, orderverify, revokeorder1, startorder, stoporder } from '@/kw/api/orderDocApi'
+import { readProfile } from '@/kw/api/session'
+import type { Id } from '@/kw/api/types'
+import { companySetting, companySettings } from '@/kw/company/company'
+import type { Actions, Place } from '@/kw/documents/actions/action'
+import type { CopyChoice, CopyRequest } from '@/kw/documents/actions/CopySheet.vue'
+import {
+  audit, close, copyAs, push, refuse, remove, reopen, resubmit, revoke, sayReply,
+} from '@/kw/documents/actions/readyMade'
+import { kinds, mayDo } from '@/kw/documents/kinds'
+import { tell } from '@/kw/locale/dialogs'
+import { openScreen } from '@/platform/navigation'
+import type { OrderKind } from './orderKinds'
+import { isOpenForGoods } from './orderStatus'
+
+/** What the actions need to know of a stored order. */
+export interface ActionOrder extends Pick<OrderSummary, 'sourceType' | 'isFromPurRequire' | 'isSingePurReuqire'> {
+  id: Id
+  dirc: 0 | 1 | 2
+  status: number
+  isclose?: boolean
+  creater?: string | null
+  lxr?: string | null
+  ckid?: Id | null
+  ckname?: string | null
+}
+
+/** `isPart`: the order was opened from a stock document that carries it out, where nobody copies it. */
+export function orderActions(kind: OrderKind, place: Place, { isPart = false, isQuantityOnly = false } = {}): Actions<ActionOrder> {
+  const isInList = place === 'list'
+  const id = ({ id }: ActionOrder) => id
+  const awaitsAudit = ({ status, isclose }: ActionOrder) => status === 0 && !isclose
+  const mayExecute = () => mayDo('execute', kind)
+
+  const forAll: Actions<ActionOrder> = {
+    audit: audit(kind, {
+      isOffered: awaitsAudit,
+      send: async ({ id }, { hasPassed, remark }) => sayReply((await orderverify({
+        orderid: id, verfystatus: hasPassed, verifymsg: remark, ...isInList ? {} : { verifytime: new Date().toISOString() },
+      })).data),
+    }),
+    push: push(kind, { id, isOffered: awaitsAudit }),
+    execute: {
+      caption: '执行',
+      icon: PackageCheck,
+      isAllowed: mayExecute,
+      isOffered: ({ status, isclose }) => isOpenForGoods(status) && !isclose,
+      run({ id, lxr, ckid, ckname }) {
+        if (!mayExecute()) return void refuse()
+        openScreen('/pageA/order/execute/execute', {
+          type: kind, orderId: id, lxr, ckid, ckName: ckname, ...isInList ? {} : { isreturn: false, isDetail: true },
+        })
+      },
+    },
+  }
+  const copy = copyAs<ActionOrder>(place, (order) => copyRequest(order, kind, isQuantityOnly), () => !isPart)
+
+  if (isInList) {
+    return {
+      ...forAll,
+      resubmit: resubmit(kind, {
+        id,
+        isOffered: ({ status, isclose, creater }) => status === 1 && !isclose && creater === readProfile().name,
+        question: '是否重新提交订单？',
+        saysReply: true,
+      }),
+      reopen: reopen((order) => startorder([order])),
+      copy,
+      close: close((order) => stoporder([order])),
+    }
+  }
+  return {
+    ...forAll,
+    edit: {
+      caption: '修改',
+      icon: SquarePen,
+      isOffered: ({ status, isclose }) => status <= 1 && !isclose,
+      run: openModification(kind),
+    },
+    copy,
+    revoke: revoke({
+      isOffered: ({ status, isclose }) => status > 1 && !isclose,
+      question: '是否撤销单据',
+      isAllowed: () => mayDo('revoke', kind),
+      send: ({ id }) => revokeorder1({ orderids: [id] }),
+    }),
+    remove: remove({
+      isOffered: ({ status, isclose }) => status !== 11 && !isclose,
+      question: '是否删除单据，删除后数据不可恢复',
+      isAllowed: () => mayDo('remove', kind),
+      send: async ({ id }) => sayReply((await orderdel1({ orderids: [id] })).data),
+    }),
+  }
+}
+
+function openModification(kind: OrderKind) {
+  return ({ id, sourceType, isFromPurRequire, isSingePurReuqire }: ActionOrder): void => {
+    if (isFromPurRequire && !isSingePurReuqire) {
+      void tell('本笔单据是由多笔采购需求转采购生成的，无法在手机端进行修改，请在Quillstock电脑端修改！')
+      return
+    }
+    openScreen('/pageB/orderModify/orderModify', { pageType: sourceType === 2 ? 'cgxq' : kind, orderid: id })
+  }
+}
+
+/** The settings with which a company does without a kind of order. */
+const SWITCHES_OFF = { cg: '采购订单关', xs: '销售订单关', ly: '领用订单关' } as const
+
+function copyRequest(order: ActionOrder, kind: OrderKind, isQuantityOnly: boolean): CopyRequest {
+  const targets = (['cg', 'xs', 'ly'] as const)
+    .filter((target) => (companySetting(SWITCHES_OFF[target], '全局设置') ?? '0') === '0')
+  const hasAmounts = !isQuantityOnly && !companySettings().isQuantityOnly
+  return {
+    targets,
+    preselected: () => targets.includes(kind) ? kind : targets[0] ?? kind,
+    offersAmounts: (target) => target !== 'ly' && hasAmounts,
+    offersPictures: true,
+    open: (choice) => openCopy(order, choice),
+  }
+}
+
+/** Begins a new order with what stands in this one. False: the user may not enter such orders. */
+export function openCopy(
+  { id, dirc }: Pick<ActionOrder, 'id' | 'dirc'>, { target, withAmounts, withPictures }: CopyChoice,
+): boolean {
+  if (!mayDo('add', target)) return refuse()
+  openScreen(kinds[target].form, {
+    type: `${target}Copy`, orderId: id, dirc,
+    copyMoney: withAmounts && target !== 'ly' ? '1' : '2', pic: withPictures ? '1' : '2',
+  })
+  return true
+}
