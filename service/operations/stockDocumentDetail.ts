@@ -1,5 +1,5 @@
 import { entryId } from '@/service/documentStates'
-import { byId, creatorOf, mayUseWarehouse, picturesOf, treeNode } from '@/service/lookups'
+import { byId, creatorOf, mayUseWarehouse, picturesOf, timestamp, treeNode } from '@/service/lookups'
 import { insist, ok } from '@/service/reply'
 import { shipmentOf, shipments } from '@/service/shipments'
 import { recordStep } from '@/service/transferStates'
@@ -49,7 +49,10 @@ export const stockDocumentDetailOperations = defineOperations({
     if ('actStatus' in rejected) {
       rejected.actStatus = 0
       recordStep(world, user, rejected, '重新提交')
-    } else rejected.status = 0
+    } else {
+      rejected.status = 0
+      if ('log' in rejected) rejected.log.push({ name: '重新提交', user: user.name, time: timestamp(world), remark: '' })
+    }
     return ok(null, { msg: '提交成功' })
   },
 })
