@@ -13,9 +13,9 @@ const shelfWork = (name: 'putAway' | 'takeDown' | 'move'): Load => async () => {
   return { default: shelfWorkScreen(name) }
 }
 
-const orderList = (kind: 'cg' | 'xs'): Load => async () => {
-  const { default: OrderList } = await import('./orders/list/OrderList.vue')
-  return { default: defineComponent(() => () => h(OrderList, { kind })) }
+const orderScreen = (kind: 'cg' | 'xs', load: Load): Load => async () => {
+  const { default: OrderScreen } = await load()
+  return { default: defineComponent(() => () => h(OrderScreen, { kind })) }
 }
 
 function screen<P extends string>(path: P, title: string, load: Load = notBuiltYet): Route & { path: P } {
@@ -46,10 +46,10 @@ export const routes = [
   screen('/pageA/material/material', '固定资产'),
   screen('/pageA/order/claim/claim', '新增领用单'),
   screen('/pageA/order/claimList/claimList', '领用单列表'),
-  screen('/pageA/order/purchase/purchase', '新增采购单'),
-  screen('/pageA/order/purchaseList/purchaseList', '采购单列表', orderList('cg')),
-  screen('/pageA/order/sale/sale', '新增销售单'),
-  screen('/pageA/order/saleList/saleList', '销售单列表', orderList('xs')),
+  screen('/pageA/order/purchase/purchase', '新增采购单', orderScreen('cg', () => import('./orders/form/OrderForm.vue'))),
+  screen('/pageA/order/purchaseList/purchaseList', '采购单列表', orderScreen('cg', () => import('./orders/list/OrderList.vue'))),
+  screen('/pageA/order/sale/sale', '新增销售单', orderScreen('xs', () => import('./orders/form/OrderForm.vue'))),
+  screen('/pageA/order/saleList/saleList', '销售单列表', orderScreen('xs', () => import('./orders/list/OrderList.vue'))),
   screen('/pageA/order/execute/execute', '执行订单'),
   screen('/pageA/order/executeGoods/executeGoods', '选择货品'),
   screen('/pageA/ground/ground', '上架', shelfWork('putAway')),

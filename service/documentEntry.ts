@@ -92,7 +92,7 @@ function tolerance(world: World, msl: number): number {
  * An amount stands as it was sent when quantity and price explain it. A line that was spread over storage locations comes
  * as several rows, each with the amount of the whole: there it is computed, as it is where none has to be sent.
  */
-function amountOf(world: World, { msl, whole, price, sent, isOwed }: {
+export function amountOf(world: World, { msl, whole, price, sent, isOwed }: {
   msl: number; whole: number; price: number; sent: number; isOwed: boolean
 }): number | undefined {
   const isExplainedBy = (quantity: number) => Math.abs(sent - quantity * price) <= tolerance(world, quantity)
@@ -141,11 +141,13 @@ export function insistOnOrder(world: World, { orderid, lines }: StockDocumentEnt
 }
 
 /** Goods may have a budget for the year. */
-export function insistOnBudget(world: World, leaving: Leaving, mayExceed: boolean): void {
+export function insistOnBudget(
+  world: World, leaving: { lines: Pick<DocumentLine, 'hpid' | 'msl'>[] }, mayExceed: boolean, question = '是否继续出库？',
+): void {
   const used = usedBudget(world)
   const over = goodsOf(world, leaving).find(({ item, msl }) =>
     item.cklimitmsl !== null && msl > exact(item.cklimitmsl - (used.get(item.id) ?? 0)))
-  insist(!over || mayExceed, `${over?.item.hpmc}超出出库限额，是否继续出库？`, '4')
+  insist(!over || mayExceed, `${over?.item.hpmc}超出出库限额，${question}`, '4')
 }
 
 /** What is about to leave a warehouse. */
@@ -172,7 +174,7 @@ export function insistOnStock(world: World, entry: Leaving, isForced: boolean): 
   }
 }
 
-function goodsOf(world: World, { lines }: Pick<Leaving, 'lines'>): { item: Goods; msl: number }[] {
+function goodsOf(world: World, { lines }: { lines: Pick<DocumentLine, 'hpid' | 'msl'>[] }): { item: Goods; msl: number }[] {
   const sums = new Map<number, number>()
   for (const { hpid, msl } of lines) sums.set(hpid, exact((sums.get(hpid) ?? 0) + msl))
   return [...sums].map(([hpid, msl]) => ({ item: byId(world.goods, hpid)!, msl }))

@@ -130,6 +130,23 @@ export function goodsRows(
   })
 }
 
+const keysInLine = [
+  'HPMC', 'HPBM', 'GGXH', 'JLDW', 'JLDW2', 'BigNum', 'LBS', 'HPTM', 'SCCS', 'HPSX', 'HPXX', 'isStartBatch', 'ImageURL',
+  'canUseKcsl', 'cklimitmsl', 'remaincklimit',
+  'hpres1', 'hpres1Name', 'hpres2', 'hpres2Name', 'hpres3', 'hpres3Name',
+]
+
+/**
+ * What a stored line tells of its goods, out of the row of `goodsRows`. Custom fields of the goods begin with "Hp", so that
+ * those of the line can have the same names.
+ */
+export function goodsInLine(goods: Record<string, unknown>): Record<string, unknown> {
+  return {
+    ...Object.fromEntries(keysInLine.map((key) => [key, goods[key] ?? ''])),
+    ...Object.fromEntries([1, 2, 3, 4, 5, 6].map((place) => [`HpRes${place}`, goods[`res${place}`]])),
+  }
+}
+
 /** What has left of each goods this year, against its budget. */
 export function usedBudget(world: World): Map<number, number> {
   const used = new Map<number, number>()

@@ -334,7 +334,7 @@ export interface Order extends DocumentHeader {
   depid: number
   dwid: number
   dwName: string
-  /** Contact, handler, phone. */
+  /** Contact, applicant, phone. */
   lxr: string
   jbr: string
   tel: string

@@ -129,7 +129,31 @@ export interface OrderTotals {
 export const purchase = postQuery<PagedResult<OrderRow> & { noPassTotal: number, cancelTotal: number }>('purchase')
 /** A saved order answers with its id. */
 export const orderadd = post<Id, object>('orderadd', { asks: ['0', '2', '4'] })
-export const orderinit = get<unknown, { orderid: Id }>('orderinit', { form: ({ orderid }) => ({ query: { orderid } }) })
+
+type CustomKey = `res${1 | 2 | 3 | 4 | 5 | 6 | 7 | 8}` | `res${'f' | 'd'}${1 | 2}`
+
+/** A whole order, as forms copy and change it. */
+export interface StoredOrder extends Partial<Record<CustomKey, Id | null>> {
+  id: Id
+  orderIndex: string
+  ckid?: Id | null
+  ckname?: string | null
+  depid?: Id | null
+  depname?: string | null
+  sqr?: string | null
+  dwid?: Id | null
+  dwname?: string | null
+  lxr?: string | null
+  tel?: string | null
+  projectid?: Id | null
+  projectname?: string | null
+  bz?: string | null
+  orderdetails: Record<string, unknown>[]
+}
+
+export const orderinit = get<{ rows: StoredOrder, pics?: Rows<StoredPicture> }, { orderid: Id }>(
+  'orderinit', { form: ({ orderid }) => ({ query: { orderid } }) },
+)
 export const orderedit = post<unknown, object>('orderedit', { asks: ['0', '2', '4'] })
 export const orderverify = post<unknown, {
   orderid: Id, verfystatus: boolean, verifymsg: string, verifytime?: string

@@ -139,6 +139,13 @@ export default {
   '经办人不能为空': 'Handler is required',
   '归属项目不能为空': 'Project is required',
   '备注不能为空': 'Note is required',
+  '要求到货时间不能为空': 'Delivery date is required',
+  '要求发货时间不能为空': 'Shipping date is required',
+  '申请人不能为空': 'Applicant is required',
+  '联系人不能为空': 'Contact is required',
+  '联系电话不能为空': 'Phone is required',
+  '已付款不能为空': 'Amount paid is required',
+  '已收款不能为空': 'Amount received is required',
 
   // Locations
   '搜索': 'Search',

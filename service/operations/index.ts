@@ -8,6 +8,7 @@ import { goodsLineOperations } from './goodsLines'
 import { goodsViewOperations } from './goodsViews'
 import { homeOperations } from './home'
 import { invitationOperations } from './invitations'
+import { orderEntryOperations } from './orderEntry'
 import { orderOperations } from './orders'
 import { partnerOperations } from './partners'
 import { pictureOperations } from './pictures'
@@ -42,6 +43,7 @@ export const operationSets: Operations[] = [
   goodsViewOperations,
   homeOperations,
   invitationOperations,
+  orderEntryOperations,
   orderOperations,
   partnerOperations,
   pictureOperations,

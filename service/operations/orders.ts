@@ -33,7 +33,7 @@ export const orderOperations = defineOperations({
     return capitalised(ok({
       orderinfo: {
         id, orderIndex: orderindex, dirc, status, state: isclose ? '1' : '0', sourceType: 0, isFromPurRequire: false,
-        isSingePurReuqire: false, Creater: creater, CreateTime: lrsj, sqdt, ReqDate: reqdate, dwName, sqr: creater, lxr, tel,
+        isSingePurReuqire: false, Creater: creater, CreateTime: lrsj, sqdt, ReqDate: reqdate, dwName, sqr: order.jbr, lxr, tel,
         ckid, ckmc: byId(world.warehouses, ckid)?.ckName ?? '', depName: treeNode(world, 'dep', order.depid)?.name ?? '',
         projectid, projectname: byId(world.projects, projectid)?.name ?? '', zje, taxhpzjz, yfje,
         syje: exact(due(world, order) - yfje), isreturn, bz, ...order.custom,
@@ -111,8 +111,8 @@ export const orderOperations = defineOperations({
   startorder: setClosed(false),
 })
 
-function isSeen(user: User, { dirc, ckid, lrrid }: Order): boolean {
-  return mayUseWarehouse(user, ckid) && sees(user, sight.orders[dirc], lrrid)
+export function isSeen(user: User, { dirc, ckid, lrrid }: Order): boolean {
+  return (!ckid || mayUseWarehouse(user, ckid)) && sees(user, sight.orders[dirc], lrrid)
 }
 
 function orderIn({ user, world }: ServiceRequest, id: number): Order {
@@ -124,7 +124,7 @@ function orderIn({ user, world }: ServiceRequest, id: number): Order {
 /** Whoever may use its warehouse may read an order: stock documents and shared links lead to it. */
 function orderByNumber({ query, user, world }: ServiceRequest): Order {
   const order = world.orders.find(({ orderindex }) => orderindex === query.text('orderindex'))
-  insist(order && mayUseWarehouse(user, order.ckid), '订单不存在')
+  insist(order && (!order.ckid || mayUseWarehouse(user, order.ckid)), '订单不存在')
   return order
 }
 
@@ -206,7 +206,7 @@ function matches(world: World, user: User, order: Order, query: Parameters): boo
     ? goods.flatMap(({ hpmc, hpbm, ggxh }) => [hpmc, hpbm, ggxh])
     : [orderindex, dwName, creater]
   const texts: [wanted: string, found: string | undefined][] = [
-    ['orderindex', orderindex], ['dwname', dwName], ['creater', creater], ['sqr', creater], ['lxr', order.lxr], ['lxdh', order.tel],
+    ['orderindex', orderindex], ['dwname', dwName], ['creater', creater], ['sqr', order.jbr], ['lxr', order.lxr], ['lxdh', order.tel],
     ['bz', order.bz], ['depname', treeNode(world, 'dep', order.depid)?.name],
     ...Array.from({ length: 8 }, (_, place): [string, string] => [`res${place + 1}`, String(custom[`res${place + 1}`] ?? '')]),
   ]
@@ -227,7 +227,7 @@ function orderRow(world: World, order: Order) {
     ...amounts(order), itemcount: order.lines.length,
     ckid: order.ckid, ckname: byId(world.warehouses, order.ckid)?.ckName ?? '',
     depname: treeNode(world, 'dep', order.depid)?.name ?? '',
-    sqr: creater, creater, createtime: lrsj, imageurls: picturesOf(world, pictureOwner(order), id).map(({ path }) => path),
+    sqr: order.jbr, creater, createtime: lrsj, imageurls: picturesOf(world, pictureOwner(order), id).map(({ path }) => path),
     checkman: shr, checkmsg: shyj, checktime: shsj, modifytime: shsj,
   }
 }

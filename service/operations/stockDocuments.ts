@@ -5,7 +5,7 @@ import { insistOnConsent, insistOnOrder, insistOnStock, readEntry } from '@/serv
 import { advance, documentIds, statusAfter, unbookStockDocument } from '@/service/documentStates'
 import { exact } from '@/service/ledger'
 import {
-  byId, goodsRows, insistOnRight, mayUseWarehouse, picturesOf, reservedStock, stockFor, timestamp, treeNode,
+  byId, goodsInLine, goodsRows, insistOnRight, mayUseWarehouse, picturesOf, reservedStock, stockFor, timestamp, treeNode,
 } from '@/service/lookups'
 import { insist, ok, refuse } from '@/service/reply'
 import type { DocumentLine, StockDocument, World } from '@/service/world'
@@ -195,21 +195,13 @@ function formHeader(world: World, document: StockDocument) {
   }
 }
 
-const goodsKeys = [
-  'HPMC', 'HPBM', 'GGXH', 'JLDW', 'JLDW2', 'BigNum', 'LBS', 'HPTM', 'SCCS', 'HPSX', 'HPXX', 'isStartBatch', 'ImageURL',
-  'canUseKcsl', 'cklimitmsl', 'remaincklimit',
-  'hpres1', 'hpres1Name', 'hpres2', 'hpres2Name', 'hpres3', 'hpres3Name',
-]
-
-/** Custom fields of the goods begin with "Hp", so that those of the line can have the same names. */
 function storedLine(world: World, document: StockDocument, line: DocumentLine, goods: Record<string, unknown>) {
   const { id, kwid, serialNos, projectid, custom, ...figures } = line
   const projectName = byId(world.projects, projectid)?.name ?? ''
   return {
     ...figures,
     ...custom,
-    ...Object.fromEntries(goodsKeys.map((key) => [key, goods[key] ?? ''])),
-    ...Object.fromEntries([1, 2, 3, 4, 5, 6].map((place) => [`HpRes${place}`, goods[`res${place}`]])),
+    ...goodsInLine(goods),
     hpd_id: id,
     IsNeedSerialNo: goods.isNeedSerialNo,
     SerialNos: serialNos,

@@ -1,0 +1,96 @@
+import type { Page } from '@playwright/test'
+import type { Service } from '@/service/server'
+import type { Goods, World } from '@/service/world'
+import { expect, test } from './fixtures'
+import { answer, button, choosePhotos, configure, findGoods, top } from './steps'
+
+const PURCHASE = '/pageA/order/purchase/purchase'
+const SALE = '/pageA/order/sale/sale'
+
+const partnerField = (page: Page, name: string) => top(page).getByRole('textbox', { name })
+
+function saves({ log }: Service): Record<string, unknown>[] {
+  return log.filter(({ operation }) => operation === 'orderadd').map(({ body }) => body as Record<string, unknown>)
+}
+
+/** Goods that can be sold without any question. */
+function plainGoods(world: World): Goods {
+  return world.goods.find((goods) => !goods.isStartBatch && !goods.isNeedSerialNo && !goods.stopped
+    && world.ledger.stockOf({ hpid: goods.id }) > 50)!
+}
+
+async function addGoods(page: Page, name: string, quantity: number, price: string): Promise<void> {
+  await button(page, '选择货品').click()
+  await (await findGoods(page, name)).click()
+  await top(page).getByRole('textbox', { name: '数量' }).fill(String(quantity))
+  await top(page).getByRole('textbox', { name: '单价', exact: true }).fill(price)
+  await button(page, '确定').click()
+  await button(page, '添加完成').click()
+}
+
+/** All saves of the client share a gate, which stays closed for three seconds. */
+async function save(page: Page): Promise<void> {
+  await page.clock.runFor(3000)
+  await button(page, '保存').click()
+}
+
+test.beforeEach(({ page }) => page.clock.install())
+
+test('a sale above the limit of a goods is saved once, when the user wants it so, and for the customer that he names', async ({
+  page, service, signIn, open,
+}) => {
+  const { world } = service
+  const goods = plainGoods(world)
+  goods.cklimitmsl = 1
+  configure(world, { 税率: '1' })
+  const before = world.orders.length
+  await signIn()
+  await open(SALE)
+  await addGoods(page, goods.hpmc, 3, '10')
+  await button(page, /^点击选择 客户/).click()
+  const customer = world.partners.find(({ dwName }) => dwName && world.orders.some((order) => order.dirc === 1 && order.dwName === dwName))!
+  await top(page).getByText(customer.dwName).first().click()
+  await expect(partnerField(page, '客户')).toHaveValue(customer.dwName)
+  await partnerField(page, '客户').fill('门口的新客户')
+
+  await save(page)
+  await answer(page, '超出出库限额，是否继续下单？', '取消')
+  expect(world.orders).toHaveLength(before)
+  await expect(partnerField(page, '客户')).toHaveValue('门口的新客户')
+
+  await save(page)
+  await answer(page, '超出出库限额，是否继续下单？')
+  await answer(page, '成功添加订单')
+  await expect(page).toHaveURL(/pages\/index/)
+  expect(world.orders).toHaveLength(before + 1)
+  expect(world.orders.at(-1)).toMatchObject({
+    dirc: 1, dwid: 0, dwName: '门口的新客户', lines: [{ hpid: goods.id, sl: 3, dj: 10, zj: 30 }],
+  })
+  expect(saves(service).map(({ isLimitDocComfirm }) => isLimitDocComfirm)).toEqual([undefined, undefined, true])
+})
+
+test('a purchase copied from a sale has its goods, its tax and its pictures, and a number of its own', async ({
+  page, service, signIn, open,
+}) => {
+  const { world } = service
+  const source = world.orders.find(({ dirc, lines }) => dirc === 1 && lines.length > 1)!
+  source.lines[0]!.custom = { res1: '托盘' }
+  await signIn()
+  await open(`${PURCHASE}?type=cgCopy&orderId=${source.id}&dirc=1&copyMoney=1&pic=1`)
+  await expect(partnerField(page, '供应商')).toHaveValue(source.dwName)
+  await choosePhotos(page, [{ name: '合同.jpg' }])
+  await save(page)
+  await answer(page, '成功添加订单')
+  const copy = world.orders.at(-1)!
+  expect(copy).toMatchObject({ dirc: 0, status: 0, ckid: source.ckid, depid: source.depid, yfje: 0, reqdate: '' })
+  expect(copy.orderindex).toMatch(/^CG-/)
+  expect(copy.lines).toMatchObject(source.lines.map(({ hpid, sl, zj, taxrate, taxzj, custom }) => (
+    { hpid, sl, zj, taxrate, taxzj, custom }
+  )))
+  await expect.poll(() => world.pictures.filter(({ type, hpid }) => type === 4 && hpid === copy.id).length).toBe(1)
+
+  await open(`${PURCHASE}?type=cgCopy&orderId=${source.id}&dirc=1&copyMoney=2&pic=2`)
+  await save(page)
+  await answer(page, '成功添加订单')
+  expect(world.orders.at(-1)!.lines.every(({ zj, taxzj, taxrate }) => zj + taxzj + taxrate === 0)).toBe(true)
+})

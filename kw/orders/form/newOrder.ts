@@ -1,0 +1,109 @@
+import { orderinit, type StoredOrder } from '@/kw/api/orderDocApi'
+import type { Id } from '@/kw/api/types'
+import type { Choice } from '@/kw/forms/formFields'
+import { type DocumentLine, readLine, type ServerRow, wholeLineBody } from '@/kw/goods-lines'
+import { type ImageItem, inTurn, storedPictures } from '@/kw/pictures'
+import { dayOf } from '@/platform/dates'
+
+/** An order while it is being entered. */
+export interface NewOrder {
+  header: OrderHeader
+  lines: DocumentLine[]
+  pictures: ImageItem[]
+}
+
+export interface OrderHeader {
+  date: string
+  /** Empty lets the server number the order. */
+  number: string
+  warehouse: Choice
+  department: Choice
+  applicant: string
+  /** The day on which the goods are wanted. */
+  wantedBy: string
+  partner: Choice
+  contact: string
+  phone: string
+  /** Id -1 stands for a project on each line. */
+  project: Choice
+  remark: string
+  /** Paid or received already. */
+  payment: string
+  /** `res1` to `res8`, `resf1`, `resf2`, `resd1`, `resd2`. */
+  custom: Record<string, string>
+}
+
+const CUSTOM_KEYS = [
+  'res1', 'res2', 'res3', 'res4', 'res5', 'res6', 'res7', 'res8', 'resf1', 'resf2', 'resd1', 'resd2',
+] as const
+
+export function newOrder(): NewOrder {
+  return { header: headerFrom({}), lines: [], pictures: [] }
+}
+
+/** What a copy takes over beside the header and the goods. */
+interface CopyChoice {
+  hasPrices: boolean
+  hasPictures: boolean
+}
+
+/** Fills the order from a stored one, of whichever kind. */
+export async function copyOrder(order: NewOrder, orderid: Id, { hasPrices, hasPictures }: CopyChoice): Promise<void> {
+  const load = () => orderinit({ orderid })
+  // Right after its save, the pictures of an order are still being stored.
+  const { data } = await (hasPictures ? inTurn(load) : load())
+  const { rows: stored, pics } = data.resData
+  order.header = headerFrom(stored)
+  order.lines = stored.orderdetails.map((row) => copiedLine(row, hasPrices))
+  order.pictures = hasPictures ? storedPictures(pics?.rows) : []
+}
+
+/** Number, dates and payment belong to one order alone. */
+function headerFrom(stored: Partial<StoredOrder>): OrderHeader {
+  return {
+    date: dayOf(new Date()),
+    number: '',
+    warehouse: { id: stored.ckid || '', name: stored.ckname ?? '' },
+    department: { id: stored.depid || '', name: stored.depname ?? '' },
+    applicant: stored.sqr ?? '',
+    wantedBy: '',
+    partner: { id: stored.dwid || '', name: stored.dwname ?? '' },
+    contact: stored.lxr ?? '',
+    phone: stored.tel ?? '',
+    project: { id: stored.projectid || '', name: stored.projectname ?? '' },
+    remark: stored.bz ?? '',
+    payment: '',
+    custom: Object.fromEntries(CUSTOM_KEYS.map((key) => [key, String(stored[key] ?? '')])),
+  }
+}
+
+function copiedLine(row: ServerRow, hasPrices: boolean): DocumentLine {
+  const line = readLine(row, 'res')
+  return hasPrices ? line : { ...line, dj: 0, zj: 0, taxdj: 0, taxzj: 0, taxRate: 0 }
+}
+
+/** The order as the server takes it. */
+export function orderBody(dirc: number, { header, lines }: Pick<NewOrder, 'header' | 'lines'>) {
+  const { date, warehouse, department, partner, project } = header
+  return {
+    dirc,
+    // Today is written with slashes, any other day with hyphens.
+    sqdt: date === dayOf(new Date()) ? date.replaceAll('-', '/') : date,
+    orderindex: header.number,
+    ckid: warehouse.id,
+    depid: department.id,
+    depname: department.name,
+    sqr: header.applicant,
+    reqdate: header.wantedBy,
+    dwid: partner.id,
+    dwname: partner.name,
+    lxr: header.contact,
+    tel: header.phone,
+    projectid: project.id,
+    projectName: project.name,
+    bz: header.remark,
+    yfje: header.payment,
+    ...header.custom,
+    orderdetails: lines.map((line) => ({ ...wholeLineBody(line), taxrate: line.taxRate || 0 })),
+  }
+}

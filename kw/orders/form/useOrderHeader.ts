@@ -1,0 +1,67 @@
+import { toRef, watch } from 'vue'
+import { readProfile } from '@/kw/api/session'
+import { decimalLimit } from '@/kw/company/company'
+import { hasRight } from '@/kw/company/rights'
+import { kinds } from '@/kw/documents/kinds'
+import { chooseDepartment, choosePartner, choosePerson, chooseProject, chooseWarehouse } from '@/kw/forms/choices'
+import { useHeaderForm } from '@/kw/forms/useHeaderForm'
+import { customFieldsOf } from '@/kw/forms/useFormFields'
+import { moveToWarehouse } from '@/kw/goods-lines'
+import type { PartnerRow } from '@/kw/partners'
+import { roundTo } from '@/platform/decimal'
+import type { NewOrder } from './newOrder'
+import { type OrderKind, orderForms } from './orderForms'
+
+/** The header of an order that is being entered. */
+export function useOrderHeader(kind: OrderKind, order: NewOrder, loadRecord?: () => Promise<void>) {
+  const { page, partner, wantedBy, payment } = orderForms[kind]
+  const header = toRef(order, 'header')
+
+  watch(() => header.value.warehouse.id, (ckid) => {
+    void moveToWarehouse(toRef(order, 'lines'), ckid, kind, () => header.value.warehouse.id)
+  })
+
+  function takeContact(chosen?: PartnerRow): void {
+    header.value.contact = chosen?.lxr ?? ''
+    header.value.phone = chosen?.tel ?? ''
+  }
+
+  return useHeaderForm(header, {
+    page,
+    loadRecord,
+    customFields: customFieldsOf(kinds[kind].customFields.header),
+    fields: () => [
+      { field: 'date', caption: '单据日期', control: 'date', isMain: true, max: new Date() },
+      { field: 'number', caption: '订单号', control: 'text', placeholder: '不填则自动编号', canScan: true },
+      {
+        field: 'partner', column: 'dwName', caption: partner.caption, control: 'name', isMain: true, emptyId: '',
+        choose: () => choosePartner(partner.kind, takeContact),
+      },
+      {
+        field: 'warehouse', column: 'ckid', caption: '仓库', control: 'choice', isMain: true, invitation: '请选择仓库',
+        choose: () => chooseWarehouse(),
+      },
+      { field: 'wantedBy', column: 'ReqDate', caption: wantedBy, control: 'date', isMain: true, isClearable: true },
+      { field: 'department', column: 'depName', caption: '申请部门', control: 'choice', choose: chooseDepartment },
+      {
+        field: 'applicant', column: 'sqr', caption: '申请人', control: 'text',
+        choose: async () => (await choosePerson())?.name,
+      },
+      { field: 'contact', column: 'lxr', caption: '联系人', control: 'text' },
+      { field: 'phone', column: 'tel', caption: '联系电话', control: 'tel' },
+      {
+        field: 'project', column: 'projectid', caption: '归属项目', control: 'choice', choose: () => chooseProject(),
+        isShown: Boolean(readProfile().isprojectmanagement),
+      },
+      { field: 'remark', column: 'bz', caption: '备注', control: 'text' },
+      {
+        field: 'payment', column: 'yfje', caption: payment.caption, control: 'number', placeholder: payment.placeholder,
+        isShown: hasRight(payment.right) ? undefined : false,
+        settle: (text) => text && String(roundTo(text, decimalLimit(2).zj)),
+      },
+    ],
+    checkOrder: [
+      'project', 'wantedBy', 'warehouse', 'department', 'applicant', 'partner', 'contact', 'phone', 'remark', 'payment',
+    ],
+  })
+}

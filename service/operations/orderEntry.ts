@@ -1,0 +1,118 @@
+import { documentNumber } from '@/service/booking'
+import { amountOf, customFields, insistOnBudget, readDay } from '@/service/documentEntry'
+import { exact } from '@/service/ledger'
+import {
+  byId, goodsInLine, goodsRows, insistOnRight, mayUseWarehouse, picturesOf, reservedStock, setting, stockFor, timestamp, today,
+  treeNode,
+} from '@/service/lookups'
+import type { Fields, Parameters } from '@/service/parameters'
+import { insist, ok } from '@/service/reply'
+import type { Order, OrderLine, User, World } from '@/service/world'
+import { defineOperations } from './define'
+import { isSeen } from './orders'
+import { pictureRow } from './pictures'
+
+const kinds = {
+  0: { right: 70, prefix: 'CG-', pictures: 4, goodsCode: 5, settings: '采购订单设置' },
+  1: { right: 80, prefix: 'XS-', pictures: 5, goodsCode: 6, settings: '销售订单设置' },
+  2: { right: 90, prefix: 'LY-', pictures: 6, goodsCode: 8, settings: '领用订单设置' },
+} as const
+
+const LINE_FIELDS = ['res1', 'res2', 'res3', 'res4', 'res5', 'res6', 'res7', 'res8', 'resf1', 'resf2']
+const HEADER_FIELDS = [...LINE_FIELDS, 'resd1', 'resd2']
+
+export const orderEntryOperations = defineOperations({
+  orderadd({ query, user, world }) {
+    const dirc = query.number('dirc') as Order['dirc']
+    insist(dirc in kinds, '订单类型有误')
+    insistOnRight(user, kinds[dirc].right)
+    const sqdt = readDay(query.text('sqdt'))
+    insist(sqdt && sqdt <= today(world), '单据日期有误')
+    const ckid = query.number('ckid')
+    const warehouse = byId(world.warehouses, ckid)
+    insist(!ckid || (warehouse && !warehouse.stopped && mayUseWarehouse(user, ckid)), '仓库不存在或已停用')
+    const orderindex = query.text('orderindex').trim() || documentNumber(world, kinds[dirc].prefix, sqdt)
+    insist(!world.orders.some((order) => order.orderindex === orderindex), `订单号${orderindex}已存在`)
+    const lines = readLines(world, query)
+    if (dirc !== 0) insistOnGoods(world, user, { dirc, ckid, lines }, query)
+
+    const lrsj = timestamp(world)
+    const order: Order = {
+      id: world.nextId(), dirc, orderindex, sqdt, reqdate: readDay(query.text('reqdate')), status: 0, isclose: false, ckid,
+      depid: treeNode(world, 'dep', query.number('depid'))?.id ?? 0,
+      dwid: byId(world.partners, query.number('dwid'))?.id ?? 0, dwName: query.text('dwname'),
+      lxr: query.text('lxr'), jbr: query.text('sqr'), tel: query.text('tel'), address: '', bz: query.text('bz'),
+      projectid: query.number('projectid'), yfje: query.number('yfje'), isreturn: false,
+      custom: customFields(query.all(), HEADER_FIELDS),
+      lrrid: user.id, lrsj, shyj: '', shr: '', shsj: '', log: [{ name: '创建', user: user.name, time: lrsj, remark: '' }],
+      lines,
+    }
+    world.orders.push(order)
+    return ok(order.id, { msg: '保存成功' })
+  },
+
+  /** A whole order, for the forms that copy or change it. */
+  orderinit({ query, user, world }) {
+    const order = byId(world.orders, query.number('orderid'))
+    insist(order && isSeen(user, order), '订单不存在')
+    const { id, orderindex, dirc, sqdt, reqdate, ckid, depid, dwid, dwName, lxr, jbr, tel, projectid, bz, yfje, custom } = order
+    const goods = goodsRows(world, user, order.lines.map(({ hpid }) => byId(world.goods, hpid)!), {
+      ckid, direc: kinds[dirc].goodsCode,
+    })
+    const pics = picturesOf(world, kinds[dirc].pictures, id).map(pictureRow)
+    return ok({
+      rows: {
+        id, orderIndex: orderindex, dirc, sqdt, reqdate, ckid, ckname: byId(world.warehouses, ckid)?.ckName ?? '',
+        depid, depname: treeNode(world, 'dep', depid)?.name ?? '', dwid, dwname: dwName, lxr, sqr: jbr, tel,
+        projectid, projectname: projectName(world, projectid), bz, yfje, isreturn: order.isreturn, ...custom,
+        orderdetails: order.lines.map((line, place) => storedLine(world, line, goods[place]!)),
+      },
+      pics: { rows: pics, total: pics.length },
+    })
+  },
+})
+
+function readLines(world: World, query: Parameters): OrderLine[] {
+  const rows = query.list<Fields>('orderdetails')
+  insist(rows.length, '请选择货品')
+  const hasTax = setting(world, '全局设置', '税率') === '1'
+  return rows.map((row) => {
+    const item = byId(world.goods, Number(row.hpid))
+    insist(item, '货品不存在')
+    const sl = exact(Number(row.msl))
+    insist(sl > 0, `${item.hpmc}：请填写数量`)
+    const [dj, taxdj] = [Number(row.dj) || 0, Number(row.taxdj) || 0]
+    const zj = amountOf(world, { msl: sl, whole: sl, price: dj, sent: Number(row.zj) || 0, isOwed: true })
+    const taxzj = amountOf(world, { msl: sl, whole: sl, price: taxdj, sent: Number(row.taxzj) || 0, isOwed: hasTax })
+    insist(zj !== undefined && taxzj !== undefined, `${item.hpmc}：金额与数量、单价不符`)
+    return {
+      id: world.nextId(), hpid: item.id, sl, zxsl: 0, returnnum: 0, dj, zj, taxrate: Number(row.taxrate) || 0,
+      taxdj: taxdj || dj, taxzj: taxzj || zj, projectid: Number(row.projectid) || 0, bz: String(row.bz ?? ''),
+      custom: customFields(row, LINE_FIELDS),
+    }
+  })
+}
+
+/** Asks, one after the other, about goods that are not there and goods of which no more should go out. */
+function insistOnGoods(
+  world: World, user: User, { dirc, ckid, lines }: Pick<Order, 'dirc' | 'ckid' | 'lines'>, query: Parameters,
+): void {
+  const reserved = reservedStock(world, user, ckid)
+  const isForbidden = setting(world, kinds[dirc].settings, '可用库存不足') === '1'
+  const short = lines.find(({ hpid, sl }) => sl > exact(stockFor(world, user, hpid, ckid) - (reserved.get(hpid) ?? 0)))
+  const shortage = `${byId(world.goods, short?.hpid ?? 0)?.hpmc}可用库存不足`
+  insist(!short || (!isForbidden && query.flag('isconfirm')), isForbidden ? shortage : `${shortage}，是否继续下单？`, isForbidden ? '-1' : '0')
+  insistOnBudget(world, { lines: lines.map(({ hpid, sl }) => ({ hpid, msl: sl })) }, query.flag('isLimitDocComfirm'), '是否继续下单？')
+}
+
+function projectName(world: World, id: number): string {
+  return id === -1 ? '多个项目' : byId(world.projects, id)?.name ?? ''
+}
+
+function storedLine(world: World, line: OrderLine, goods: Fields): Fields {
+  const { id, hpid, sl, dj, zj, taxrate, taxdj, taxzj, projectid, bz, custom } = line
+  return {
+    ...goodsInLine(goods), id, hpid, msl: sl, dj, zj, taxrate, taxdj, taxzj, bz,
+    projectid: projectid || '', projectName: projectName(world, projectid), ...custom,
+  }
+}
