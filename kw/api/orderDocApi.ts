@@ -133,7 +133,7 @@ export const orderadd = post<Id, object>('orderadd', { asks: ['0', '2', '4'] })
 type CustomKey = `res${1 | 2 | 3 | 4 | 5 | 6 | 7 | 8}` | `res${'f' | 'd'}${1 | 2}`
 
 /** A whole order, as forms copy and change it. */
-export interface StoredOrder extends Partial<Record<CustomKey, Id | null>> {
+export interface OrderRecord extends Partial<Record<CustomKey, Id | null>> {
   id: Id
   orderIndex: string
   ckid?: Id | null
@@ -151,7 +151,7 @@ export interface StoredOrder extends Partial<Record<CustomKey, Id | null>> {
   orderdetails: Record<string, unknown>[]
 }
 
-export const orderinit = get<{ rows: StoredOrder, pics?: Rows<StoredPicture> }, { orderid: Id }>(
+export const orderinit = get<{ rows: OrderRecord, pics?: Rows<StoredPicture> }, { orderid: Id }>(
   'orderinit', { form: ({ orderid }) => ({ query: { orderid } }) },
 )
 export const orderedit = post<unknown, object>('orderedit', { asks: ['0', '2', '4'] })

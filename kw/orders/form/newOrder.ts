@@ -1,4 +1,4 @@
-import { orderinit, type StoredOrder } from '@/kw/api/orderDocApi'
+import { orderinit, type OrderRecord } from '@/kw/api/orderDocApi'
 import type { Id } from '@/kw/api/types'
 import type { Choice } from '@/kw/forms/formFields'
 import { type DocumentLine, readLine, type ServerRow, wholeLineBody } from '@/kw/goods-lines'
@@ -59,7 +59,7 @@ export async function copyOrder(order: NewOrder, orderid: Id, { hasPrices, hasPi
 }
 
 /** Number, dates and payment belong to one order alone. */
-function headerFrom(stored: Partial<StoredOrder>): OrderHeader {
+function headerFrom(stored: Partial<OrderRecord>): OrderHeader {
   return {
     date: dayOf(new Date()),
     number: '',
