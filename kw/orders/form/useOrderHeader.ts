@@ -9,12 +9,14 @@ import { customFieldsOf } from '@/kw/forms/useFormFields'
 import { moveToWarehouse } from '@/kw/goods-lines'
 import type { PartnerRow } from '@/kw/partners'
 import { roundTo } from '@/platform/decimal'
+import { type OrderKind, orderKinds } from '../orderKinds'
 import type { NewOrder } from './newOrder'
-import { type OrderKind, orderForms } from './orderForms'
+import { orderForms } from './orderForms'
 
 /** The header of an order that is being entered. */
 export function useOrderHeader(kind: OrderKind, order: NewOrder, loadRecord?: () => Promise<void>) {
-  const { page, partner, wantedBy, payment } = orderForms[kind]
+  const { page, payment } = orderForms[kind]
+  const { partner, dueCaption } = orderKinds[kind]
   const header = toRef(order, 'header')
 
   watch(() => header.value.warehouse.id, (ckid) => {
@@ -41,7 +43,7 @@ export function useOrderHeader(kind: OrderKind, order: NewOrder, loadRecord?: ()
         field: 'warehouse', column: 'ckid', caption: '仓库', control: 'choice', isMain: true, invitation: '请选择仓库',
         choose: () => chooseWarehouse(),
       },
-      { field: 'wantedBy', column: 'ReqDate', caption: wantedBy, control: 'date', isMain: true, isClearable: true },
+      { field: 'wantedBy', column: 'ReqDate', caption: dueCaption, control: 'date', isMain: true, isClearable: true },
       { field: 'department', column: 'depName', caption: '申请部门', control: 'choice', choose: chooseDepartment },
       {
         field: 'applicant', column: 'sqr', caption: '申请人', control: 'text',
