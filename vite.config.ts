@@ -34,7 +34,7 @@ export default defineConfig(({ command }) => ({
       output: {
         codeSplitting: {
           groups: [
-            { name: 'shared', minShareCount: 8 },
+            { name: 'shared', minShareCount: 20 },
             { name: 'statistics', minShareCount: 2, test: (id) => id.startsWith(`${root}statistics/`) },
           ],
         },

@@ -161,7 +161,7 @@ test('a scanned code that holds goods and quantity opens the line', async ({ pag
   await expect(goodsCard(page, '卷尺').getByRole('status')).toHaveText('25')
 
   await top(page).getByRole('button', { name: '扫一扫' }).click()
-  await page.getByRole('dialog').getByRole('button', { name: '关闭' }).click()
+  await page.getByRole('dialog', { name: '扫一扫' }).getByRole('button', { name: '关闭' }).click()
   await expect(page.getByText('未识别到内容')).toBeVisible()
   await expect(top(page).getByRole('textbox', { name: '数量' })).toBeHidden()
   await findGoods(page, '羊角锤')

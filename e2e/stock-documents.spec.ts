@@ -230,7 +230,7 @@ test('a copy takes pictures over, and its source keeps all of its own', async ({
   const isHeldUp = new Promise<void>((resolve) => { release = resolve })
   await page.route(`**${api.edithpimg_2_0}*`, (route) => isHeldUp.then(() => route.continue()))
   await save(page)
-  await expect(saved(page)).toBeVisible()
+  await expect(saved(page)).toBeEnabled()
   const copy = world.stockDocuments.at(-1)!
   // Uploads that take long let taps through.
   await saved(page).dispatchEvent('click')
