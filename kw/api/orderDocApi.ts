@@ -72,6 +72,10 @@ export interface OrderSummary {
   /** -1 when each line has a project of its own. */
   projectid?: Id | null
   projectname?: string | null
+  /** The goods of a requisition come back, and by when. */
+  isreturn?: boolean
+  returntime?: string | null
+  expirewarntime?: string | null
   /** Its amount without and with tax, what has been paid and what has not. */
   zje?: number | null
   taxhpzjz?: number | null
@@ -108,6 +112,9 @@ export interface StoredOrderLine {
   /** Ordered, and already carried out. */
   sl?: number | null
   zxsl?: number | null
+  /** Goods of a requisition that have come back, and those that are to. */
+  returnnum?: number | null
+  needreturnnum?: number | null
   dj?: number | null
   zj?: number | null
   taxrate?: number | null
@@ -124,6 +131,10 @@ export interface OrderTotals {
   summsl?: number | null
   sumzj?: number | null
   sumzxsl?: number | null
+  /** Of requisitions: handed out, given back, to be given back. */
+  sumlysml?: number | null
+  sumrtmsl?: number | null
+  sumneedrtmsl?: number | null
 }
 
 export const purchase = postQuery<PagedResult<OrderRow> & { noPassTotal: number, cancelTotal: number }>('purchase')

@@ -2,12 +2,13 @@ import { expect, it } from 'vitest'
 import { offeredActions, type Place } from '@/kw/documents/actions/action'
 import { store } from '@/platform/storage'
 import { type ActionOrder, orderActions } from './orderActions'
+import type { OrderKind } from './orderKinds'
 import { orderProgress } from './orderStatus'
 
 store('profile', { name: '王仓管', rights: '1'.repeat(200) })
 
-const offered = (place: Place, order: Partial<ActionOrder>, options = {}) =>
-  offeredActions(orderActions('cg', place, options), { id: 1, dirc: 0, status: 0, creater: '王仓管', ...order })
+const offered = (place: Place, order: Partial<ActionOrder>, options = {}, kind: OrderKind = 'cg') =>
+  offeredActions(orderActions(kind, place, options), { id: 1, dirc: 0, status: 0, creater: '王仓管', ...order })
     .map(({ text }) => text).join(' ')
 
 it.each<[string, Partial<ActionOrder>, list: string, detail: string]>([
@@ -22,6 +23,17 @@ it.each<[string, Partial<ActionOrder>, list: string, detail: string]>([
   expect([offered('list', order), offered('detail', order)]).toEqual([list, detail])
 })
 
+it.each<[string, Partial<ActionOrder>, detail: string]>([
+  ['is to be handed out', { status: 2, isreturn: true }, '执行 复制 撤销 删除'],
+  ['is not to come back', { status: 5 }, '执行 复制 撤销 删除'],
+  ['has been handed out', { status: 5, isreturn: true }, '还回 复制 撤销 删除'],
+  ['has come back in part', { status: 6, isreturn: true }, '还回 复制 撤销 删除'],
+  ['has come back', { status: 7, isreturn: true }, '复制 撤销 删除'],
+])('hands out what a requisition asks for, and takes it back: %s', (_, order, detail) => {
+  expect(offered('detail', order, {}, 'ly')).toBe(detail)
+  expect(offered('detail', order, { isRequisitioner: true }, 'ly')).toBe('')
+})
+
 it('copies no order that a stock document has opened', () => {
   expect(offered('detail', { status: 2, isclose: true }, { isPart: true })).toBe('')
 })
@@ -29,6 +41,7 @@ it('copies no order that a stock document has opened', () => {
 it('offers the approval of the work platform in place of the audit', () => {
   store('queryglobal', JSON.stringify([{ gid: '全局参数', itemID: '钉钉审核', itemV: '1' }]))
   expect(offered('list', { status: 0 })).toBe('发起审核 复制单据 关闭')
+  expect(offered('list', { status: 0 }, { isRequisitioner: true }, 'ly')).toBe('发起审核')
   store('queryglobal', '[]')
 })
 

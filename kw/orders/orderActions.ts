@@ -1,9 +1,9 @@
-import { PackageCheck, SquarePen } from '@lucide/vue'
+import { PackageCheck, PackageOpen, SquarePen } from '@lucide/vue'
 import { type OrderSummary, orderdel1, orderverify, revokeorder1, startorder, stoporder } from '@/kw/api/orderDocApi'
 import { readProfile } from '@/kw/api/session'
 import type { Id } from '@/kw/api/types'
 import { companySetting, companySettings } from '@/kw/company/company'
-import type { Actions, Place } from '@/kw/documents/actions/action'
+import type { Action, Actions, Place } from '@/kw/documents/actions/action'
 import type { CopyChoice, CopyRequest } from '@/kw/documents/actions/CopySheet.vue'
 import {
   audit, close, copyAs, push, refuse, remove, reopen, resubmit, revoke, sayReply,
@@ -12,7 +12,7 @@ import { kinds, mayDo } from '@/kw/documents/kinds'
 import { tell } from '@/kw/locale/dialogs'
 import { openScreen } from '@/platform/navigation'
 import type { OrderKind } from './orderKinds'
-import { isOpenForGoods } from './orderStatus'
+import { isForReturn, isOpenForGoods } from './orderStatus'
 
 /** What the actions need to know of a stored order. */
 export interface ActionOrder extends Pick<OrderSummary, 'sourceType' | 'isFromPurRequire' | 'isSingePurReuqire'> {
@@ -20,18 +20,29 @@ export interface ActionOrder extends Pick<OrderSummary, 'sourceType' | 'isFromPu
   dirc: 0 | 1 | 2
   status: number
   isclose?: boolean
+  isreturn?: boolean
   creater?: string | null
   lxr?: string | null
   ckid?: Id | null
   ckname?: string | null
 }
 
-/** `isPart`: the order was opened from a stock document that carries it out, where nobody copies it. */
-export function orderActions(kind: OrderKind, place: Place, { isPart = false, isQuantityOnly = false } = {}): Actions<ActionOrder> {
+interface Circumstances {
+  /** The order was opened from a stock document that carries it out, where nobody copies it. */
+  isPart?: boolean
+  isQuantityOnly?: boolean
+  /** The user may only ask for goods; what becomes of his orders others decide. */
+  isRequisitioner?: boolean
+}
+
+export function orderActions(
+  kind: OrderKind, place: Place, { isPart = false, isQuantityOnly = false, isRequisitioner = false }: Circumstances = {},
+): Actions<ActionOrder> {
   const isInList = place === 'list'
   const id = ({ id }: ActionOrder) => id
   const awaitsAudit = ({ status, isclose }: ActionOrder) => status === 0 && !isclose
-  const mayExecute = () => mayDo('execute', kind)
+  const handOver = push<ActionOrder>(kind, { id, isOffered: awaitsAudit })
+  if (isRequisitioner) return { push: handOver }
 
   const forAll: Actions<ActionOrder> = {
     audit: audit(kind, {
@@ -40,19 +51,9 @@ export function orderActions(kind: OrderKind, place: Place, { isPart = false, is
         orderid: id, verfystatus: hasPassed, verifymsg: remark, ...isInList ? {} : { verifytime: new Date().toISOString() },
       })).data),
     }),
-    push: push(kind, { id, isOffered: awaitsAudit }),
-    execute: {
-      caption: '执行',
-      icon: PackageCheck,
-      isAllowed: mayExecute,
-      isOffered: ({ status, isclose }) => isOpenForGoods(status) && !isclose,
-      run({ id, lxr, ckid, ckname }) {
-        if (!mayExecute()) return void refuse()
-        openScreen('/pageA/order/execute/execute', {
-          type: kind, orderId: id, lxr, ckid, ckName: ckname, ...isInList ? {} : { isreturn: false, isDetail: true },
-        })
-      },
-    },
+    push: handOver,
+    execute: execution(kind, place, false),
+    ...kind === 'ly' ? { takeBack: execution(kind, place, true) } : {},
   }
   const copy = copyAs<ActionOrder>(place, (order) => copyRequest(order, kind, isQuantityOnly), () => !isPart)
 
@@ -91,6 +92,23 @@ export function orderActions(kind: OrderKind, place: Place, { isPart = false, is
       isAllowed: () => mayDo('remove', kind),
       send: async ({ id }) => sayReply((await orderdel1({ orderids: [id] })).data),
     }),
+  }
+}
+
+/** Hands out or receives what was ordered, or takes back what was handed out. */
+function execution(kind: OrderKind, place: Place, isreturn: boolean): Action<ActionOrder> {
+  const isAllowed = () => mayDo('execute', kind)
+  return {
+    caption: isreturn ? '还回' : '执行',
+    icon: isreturn ? PackageOpen : PackageCheck,
+    isAllowed,
+    isOffered: (order) => isOpenForGoods(kind, order.status) && !order.isclose && isForReturn(order) === isreturn,
+    run({ id, lxr, ckid, ckname }) {
+      if (!isAllowed()) return void refuse()
+      openScreen('/pageA/order/execute/execute', {
+        type: kind, orderId: id, lxr, ckid, ckName: ckname, isreturn, ...place === 'detail' ? { isDetail: true } : {},
+      })
+    },
   }
 }
 

@@ -1,6 +1,8 @@
-export type OrderKind = 'cg' | 'xs'
+export type OrderKind = 'cg' | 'xs' | 'ly'
 
-/** In what one kind of order differs from the other, beside what `documents/kinds.ts` knows of every document. */
+const customer = { kind: 'customer', caption: '客户', longCaption: '客户名称' } as const
+
+/** In what one kind of order differs from the others, beside what `documents/kinds.ts` knows of every document. */
 export const orderKinds = {
   cg: {
     /** As the server names it. */
@@ -10,22 +12,33 @@ export const orderKinds = {
     listTitle: '采购单列表',
     partner: { kind: 'supplier', caption: '供应商', longCaption: '供应商' },
     dueCaption: '要求到货时间',
-    /** How much of a line, and of the whole order, has been carried out. */
-    doneCaption: '已入库数',
-    doneTotalCaption: '已入数量',
+    /** What has been ordered: on the card of a line, on its sheet, and in all. */
+    ordered: { line: '订单数量', sheet: '数量', total: '总数量' },
+    /** How much of it has been carried out. */
+    done: { line: '已入库数', total: '已入数量' },
     payments: ['未付款', '部分付款', '全部付款'],
   },
   xs: {
     dirc: 1,
     ownOnly: 3,
     listTitle: '销售单列表',
-    partner: { kind: 'customer', caption: '客户', longCaption: '客户名称' },
+    partner: customer,
     dueCaption: '要求发货时间',
-    doneCaption: '已出库数',
-    doneTotalCaption: '已出数量',
+    ordered: { line: '订单数量', sheet: '数量', total: '总数量' },
+    done: { line: '已出库数', total: '已出数量' },
     payments: ['未收款', '部分收款', '全部收款'],
+  },
+  ly: {
+    dirc: 2,
+    ownOnly: 1,
+    listTitle: '领用单列表',
+    partner: customer,
+    dueCaption: '要求到货时间',
+    ordered: { line: '申请数', sheet: '申请数量', total: '申请总数' },
+    done: { line: '已领数', total: '已领数' },
+    payments: [],
   },
 } as const
 
-/** The kinds by their direction; requisitions (2) have screens of their own. */
+/** The kinds by their direction. */
 export const kindOfDirection = ['cg', 'xs', 'ly'] as const

@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 import { readProfile } from '@/kw/api/session'
 import { companySettings, isSwitchedOn } from '@/kw/company/company'
 import type { Kind } from '@/kw/documents/kinds'
-import { seesPrices } from '@/kw/documents/prices'
+import { hasPrices, seesPrices } from '@/kw/documents/prices'
 import type { Query } from '@/platform/navigation'
 
 /** What the reader may see of a document, and which of it his company uses. */
@@ -26,7 +26,7 @@ export interface DocumentView {
 export function documentView(
   query: Query, isShared: boolean, kind: Kind | undefined, { pricedByLink = true } = {},
 ): DocumentView {
-  const isQuantityOnly = query.text('isOnlyManageMsl') === 'true'
+  const isQuantityOnly = query.text('isOnlyManageMsl') === 'true' || (kind !== undefined && !hasPrices(kind))
   if (isShared) {
     return reactive({
       isShared, isQuantityOnly,

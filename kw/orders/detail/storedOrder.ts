@@ -1,6 +1,6 @@
 import type { OrderSummary, OrderTotals, StoredOrderLine } from '@/kw/api/orderDocApi'
 import type { CustomFieldRow } from '@/kw/api/types'
-import type { Figure, HeaderFacts, LineDetails, LineFacts } from '@/kw/documents/detail/documentDetail'
+import type { Fact, Figure, HeaderFacts, LineDetails, LineFacts } from '@/kw/documents/detail/documentDetail'
 import type { DocumentView } from '@/kw/documents/detail/documentView'
 import { kinds } from '@/kw/documents/kinds'
 import { priceText } from '@/kw/documents/prices'
@@ -12,16 +12,24 @@ import { dayOf } from '@/platform/dates'
 import { accAdd } from '@/platform/decimal'
 import { openScreen } from '@/platform/navigation'
 
-export function headerFacts(
-  order: OrderSummary & { isclose: boolean }, kind: OrderKind, view: DocumentView, captions: CustomFieldRow[],
-): HeaderFacts {
+/** What an order is read as. The order itself may still be on its way. */
+export interface Subject {
+  kind: OrderKind
+  view: DocumentView
+  captions: CustomFieldRow[]
+  order: OrderSummary | undefined
+}
+
+export function headerFacts(order: OrderSummary & { isclose: boolean }, { kind, view, captions }: Subject): HeaderFacts {
   const { partner, dueCaption } = orderKinds[kind]
   const amount = (caption: string, value: unknown) =>
     Number(value) && !view.isQuantityOnly ? [{ caption, value: priceText(value, view.showsPrices) }] : []
   const hasTax = view.hasTax && Number(order.zje) !== 0
+  const isRequisition = kind === 'ly'
+  const applicant: Fact = { caption: t('申请人'), value: order.sqr, isUser: true }
   return {
     number: order.orderIndex,
-    tags: orderTags(order.status, order.isclose),
+    tags: orderTags(kind, order.status, order.isclose),
     figures: [
       ...hasTax ? amount(`${t('总金额')}(${t('含税')})`, order.taxhpzjz) : amount('总金额', order.zje),
       ...amount('已付金额', order.yfje),
@@ -34,13 +42,17 @@ export function headerFacts(
       { caption: t('单据日期'), value: dayOf(order.sqdt) },
       { caption: t(dueCaption), value: dayOf(order.ReqDate) },
       { caption: t(partner.longCaption), value: order.dwName },
+      ...isRequisition ? [applicant] : [],
       { caption: t('归属项目'), value: view.hasProjects && (order.projectid === -1 ? '多个项目' : order.projectname) },
-      { caption: t('联系人'), value: order.lxr, isUser: true },
+      ...isRequisition ? [] : [{ caption: t('联系人'), value: order.lxr, isUser: true }],
       { caption: t('联系电话'), value: order.tel },
       { caption: t('仓库'), value: order.ckmc },
       { caption: t('申请部门'), value: order.depName },
-      { caption: t('申请人'), value: order.sqr, isUser: true },
-      ...hasTax ? amount(t('总金额'), order.zje) : [],
+      ...isRequisition ? [
+        { caption: t('是否还回'), value: t(order.isreturn ? '是' : '否') },
+        { caption: t('要求还回时间'), value: dayOf(order.returntime) },
+        { caption: t('到期提醒时间'), value: dayOf(order.expirewarntime) },
+      ] : [applicant, ...hasTax ? amount(t('总金额'), order.zje) : []],
       { caption: t('备注'), value: order.bz },
       ...customValues(captions, kinds[kind].customFields.header, order, { 文本型: 'res', 数字型: 'resf', 日期型: 'resd' })
         .map(({ key, caption, value }) => ({ caption, value: key.startsWith('resd') ? dayOf(value) : value })),
@@ -48,8 +60,30 @@ export function headerFacts(
   }
 }
 
-export function lineFacts(line: StoredOrderLine, kind: OrderKind, view: DocumentView): LineFacts {
+type Quantity = number | null | undefined
+
+/** How much has been carried out; what was handed out on requisition may have to come back. */
+function progress(
+  { kind, order }: Subject, caption: string, [ordered, done, returned, toReturn]: [Quantity, Quantity, Quantity, Quantity],
+): Figure[] {
+  const isRequisition = kind === 'ly'
+  return [
+    { caption, value: done ?? 0, isBad: isRequisition && done !== ordered },
+    ...isRequisition && order?.isreturn ? [
+      { caption: '已还回', value: returned ?? 0, isBad: returned !== toReturn },
+      { caption: '需还回', value: toReturn ?? 0 },
+    ] : [],
+  ]
+}
+
+function lineProgress(line: StoredOrderLine, subject: Subject, caption: string): Figure[] {
+  return progress(subject, caption, [line.sl, line.zxsl, line.returnnum, line.needreturnnum])
+}
+
+export function lineFacts(line: StoredOrderLine, subject: Subject): LineFacts {
+  const { kind, view } = subject
   const { isTaxInclusive, isQuantityOnly, showsPrices } = view
+  const { ordered, done } = orderKinds[kind]
   const mark = isTaxInclusive ? '含税' : undefined
   return {
     name: line.hpmc ?? '',
@@ -59,8 +93,8 @@ export function lineFacts(line: StoredOrderLine, kind: OrderKind, view: Document
       return caption ? [`${String(caption)}: ${String(line[`hpdres${place}`] ?? '')}`] : []
     }),
     figures: [
-      { caption: '订单数量', value: line.sl ?? 0, unit: line.JLDW ?? undefined },
-      { caption: isQuantityOnly ? orderKinds[kind].doneTotalCaption : orderKinds[kind].doneCaption, value: line.zxsl ?? 0 },
+      { caption: ordered.line, value: line.sl ?? 0, unit: line.JLDW ?? undefined },
+      ...lineProgress(line, subject, isQuantityOnly ? done.total : done.line),
     ],
     prices: isQuantityOnly ? [] : [
       { caption: '单价', value: priceText(isTaxInclusive ? line.taxdj : line.dj, showsPrices), mark },
@@ -69,13 +103,14 @@ export function lineFacts(line: StoredOrderLine, kind: OrderKind, view: Document
   }
 }
 
-/** `hasOwnProject`: the lines of the order belong to several projects. */
-export function lineDetails(
-  line: StoredOrderLine, kind: OrderKind, view: DocumentView, captions: CustomFieldRow[], hasOwnProject: boolean,
-): LineDetails {
+export function lineDetails(line: StoredOrderLine, subject: Subject): LineDetails {
+  const { kind, view, captions, order } = subject
   const price = (value: unknown) => priceText(value, view.showsPrices)
   return {
-    figures: [{ caption: '数量', value: line.sl ?? 0, unit: line.JLDW ?? undefined }],
+    figures: [
+      { caption: orderKinds[kind].ordered.sheet, value: line.sl ?? 0, unit: line.JLDW ?? undefined },
+      ...kind === 'ly' ? lineProgress(line, subject, '已领数量') : [],
+    ],
     rows: [
       { caption: t('编码'), value: line.hpbm },
       { caption: t('型号'), value: line.ggxh },
@@ -88,7 +123,7 @@ export function lineDetails(
         { caption: t('含税单价'), value: price(line.taxdj) },
         { caption: t('含税总价'), value: price(line.taxzj) },
       ],
-      { caption: t('项目归属'), value: hasOwnProject && line.projectname },
+      { caption: t('项目归属'), value: order?.projectid === -1 && line.projectname },
       { caption: t('明细备注'), value: line.notes },
       ...(line.requireInfo ?? []).map(({ id, requireno }) => ({
         caption: t('关联需求单'), value: requireno, open: () => openScreen(kinds.cgxq.detail, { mid: id }),
@@ -98,13 +133,15 @@ export function lineDetails(
   }
 }
 
-export function totalFigures(
-  { summsl, sumzxsl, sumzj }: OrderTotals, lines: readonly StoredOrderLine[], kind: OrderKind, view: DocumentView,
-): Figure[] {
-  const amount = view.isTaxInclusive ? lines.reduce((sum, { taxzj }) => accAdd(sum, taxzj), 0) : Number(sumzj ?? 0)
+export function totalFigures(totals: OrderTotals, lines: readonly StoredOrderLine[], subject: Subject): Figure[] {
+  const { kind, view } = subject
+  const { ordered, done } = orderKinds[kind]
+  const amount = view.isTaxInclusive ? lines.reduce((sum, { taxzj }) => accAdd(sum, taxzj), 0) : Number(totals.sumzj ?? 0)
   return [
-    { caption: '总数量', value: Number(summsl ?? 0) },
-    { caption: orderKinds[kind].doneTotalCaption, value: Number(sumzxsl ?? 0) },
+    { caption: ordered.total, value: Number(totals.summsl ?? 0) },
+    ...progress(subject, done.total, [
+      totals.summsl, kind === 'ly' ? totals.sumlysml : totals.sumzxsl, totals.sumrtmsl, totals.sumneedrtmsl,
+    ]),
     ...view.isQuantityOnly ? [] : [{
       caption: '总金额', value: priceText(amount, view.showsPrices), mark: view.isTaxInclusive ? '含税' : undefined,
     }],

@@ -8,7 +8,8 @@ interface OrderForm {
   page: FormPage
   /** The kind, as the screens of its settings call it. */
   settings: { customFields: string, fields: string }
-  payment: { caption: string, placeholder: string, right: Right }
+  /** Orders without money have none. */
+  payment?: { caption: string, placeholder: string, right: Right }
 }
 
 /** What differs between the forms, beside what `orderKinds.ts` knows of all screens of orders. */
@@ -21,4 +22,5 @@ export const orderForms: Record<OrderKind, OrderForm> = {
     title: '新增销售单', page: 'appsale', settings: { customFields: 'sale', fields: 'xs' },
     payment: { caption: '已收款', placeholder: '输入已收款', right: 'enterReceipts' },
   },
+  ly: { title: '领用申请', page: 'apply', settings: { customFields: 'ly', fields: 'ly' } },
 }

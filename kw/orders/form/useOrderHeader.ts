@@ -56,11 +56,11 @@ export function useOrderHeader(kind: OrderKind, order: NewOrder, loadRecord?: ()
         isShown: Boolean(readProfile().isprojectmanagement),
       },
       { field: 'remark', column: 'bz', caption: '备注', control: 'text' },
-      {
+      ...payment ? [{
         field: 'payment', column: 'yfje', caption: payment.caption, control: 'number', placeholder: payment.placeholder,
         isShown: hasRight(payment.right) ? undefined : false,
-        settle: (text) => text && String(roundTo(text, decimalLimit(2).zj)),
-      },
+        settle: (text: string) => text && String(roundTo(text, decimalLimit(2).zj)),
+      } as const] : [],
     ],
     checkOrder: [
       'project', 'wantedBy', 'warehouse', 'department', 'applicant', 'partner', 'contact', 'phone', 'remark', 'payment',

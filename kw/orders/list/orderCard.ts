@@ -1,24 +1,25 @@
 import type { OrderRow } from '@/kw/api/orderDocApi'
 import { companySettings } from '@/kw/company/company'
 import { type CardFacts, pictureAddresses } from '@/kw/documents/list/documentList'
-import { priceText, seesPrices } from '@/kw/documents/prices'
+import { hasPrices, priceText, seesPrices } from '@/kw/documents/prices'
 import { t } from '@/kw/locale'
+import type { OrderKind } from '@/kw/orders/orderKinds'
 import { orderTags } from '@/kw/orders/orderStatus'
 import { dayOf, parseTime } from '@/platform/dates'
 import { accDiv, accMul, formatDecimal } from '@/platform/decimal'
 
 interface Wording {
-  kind: 'cg' | 'xs' | 'ly'
+  kind: OrderKind
   dueCaption: string
   partnerCaption: string
 }
 
 export function orderCard(order: OrderRow, { kind, dueCaption, partnerCaption }: Wording, amount = order.zje): CardFacts {
-  const hasAmounts = kind !== 'ly' && !companySettings().isQuantityOnly
+  const hasAmounts = hasPrices(kind) && !companySettings().isQuantityOnly
   const lines = `${t('共')} ${order.itemcount} ${t('条')}`
   return {
     number: order.mvdh,
-    tags: orderTags(order.status, order.isclose),
+    tags: orderTags(kind, order.status, order.isclose),
     rows: [
       {
         caption: '单据日期', value: dayOf(order.sqdt),
@@ -53,7 +54,7 @@ export interface Payment {
 }
 
 /** How much of an order has been paid; nothing for those who may not know, or where orders have no amounts. */
-export function paymentOf(order: OrderRow, kind: 'cg' | 'xs'): Payment | undefined {
+export function paymentOf(order: OrderRow, kind: OrderKind): Payment | undefined {
   const { isQuantityOnly, hasTax } = companySettings()
   if (isQuantityOnly || !seesPrices(kind)) return undefined
   const due = (hasTax ? order.taxhpzjz : order.zje) ?? ''
