@@ -9,9 +9,9 @@ export type StockDocumentEntry = Omit<
   StockDocument, 'id' | 'mvdh' | 'status' | 'lrrid' | 'lrsj' | 'shyj' | 'shr' | 'shsj'
 >
 
-/** Reads the body of a stock document, or refuses it. */
+/** Reads the body of a stock document, or refuses it. `former` are the lines of the document that it changes. */
 export function readEntry(
-  world: World, user: User, direction: StockDocument['direction'], query: Parameters,
+  world: World, user: User, direction: StockDocument['direction'], query: Parameters, former: DocumentLine[] = [],
 ): StockDocumentEntry {
   const warehouse = byId(world.warehouses, query.number('ckid'))
   insist(warehouse, '请选择仓库')
@@ -31,7 +31,7 @@ export function readEntry(
     lyr: query.text('jhr'), jbr: query.text('jbr'), tel: query.text('tel'), bz: query.text('bz'),
     projectid: query.number('projectid'), orderid: order?.id ?? 0, isTempRk: query.flag('isTempRk'),
     custom: customFields(query.all(), ['res1', 'res2', 'res3', 'res4', 'res5', 'res6', 'res7', 'res8', 'res9']),
-    lines: readLines(world, direction, query),
+    lines: readLines(world, direction, query, former),
   }
 }
 
@@ -43,14 +43,15 @@ export function readDay(text: string): string {
   return [year, month!.padStart(2, '0'), day!.padStart(2, '0')].join('-')
 }
 
-function readLines(world: World, direction: StockDocument['direction'], query: Parameters): DocumentLine[] {
+function readLines(
+  world: World, direction: StockDocument['direction'], query: Parameters, former: DocumentLine[],
+): DocumentLine[] {
   const [ckid, project] = [query.number('ckid'), query.number('projectid')]
   const rows = query.list<Fields>('crklist')
   insist(rows.length, '请选择货品')
-  const dealt = new Set<string>()
   const atCostPrice = direction === 2 && setting(world, '全局设置', '成本价出库') === '1'
   const hasTax = setting(world, '全局设置', '税率') === '1'
-  return rows.map((row) => {
+  const lines = rows.map((row): DocumentLine => {
     const item = byId(world.goods, Number(row.hpid))
     insist(item, '货品不存在')
     const msl = exact(Number(row.msl))
@@ -69,13 +70,16 @@ function readLines(world: World, direction: StockDocument['direction'], query: P
       id: world.nextId(), hpid: item.id, msl,
       dj, zj, taxrate: Number(row.taxrate) || 0, taxdj, taxzj,
       kwid: location?.id ?? 0, batchcode, projectid: project > 0 ? project : Math.max(0, Number(row.projectid) || 0),
-      serialNos: dealSerialNos(row.serialNos, item, msl, dealt),
+      serialNos: [],
       bz: String(row.bz ?? ''),
+      orderdetailid: Number(row.orderdetailid) || byId(former, Number(row.hpd_id))?.orderdetailid,
       custom: customFields(row, [
         'Res1', 'Res2', 'Res3', 'Res4', 'Res5', 'Res6', 'Res7', 'Res8', 'Resf1', 'Resf2',
       ]),
     }
   })
+  dealSerialNos(world, ckid, lines, rows.map(({ serialNos }) => (Array.isArray(serialNos) ? serialNos.map(String) : [])))
+  return lines
 }
 
 export function isKnownBatch(world: World, { id }: Goods, batchcode: string): boolean {
@@ -106,11 +110,25 @@ function wholeQuantity(rows: Fields[], row: Fields): number {
   return exact(rows.filter((other) => mark(other) === mark(row)).reduce((sum, { msl }) => sum + Number(msl), 0))
 }
 
-/** The lines of one goods may all name the serial numbers of the whole; each of them moves only once. */
-function dealSerialNos(given: unknown, { id }: Goods, msl: number, dealt: Set<string>): string[] {
-  const own = (Array.isArray(given) ? given : []).map(String).filter((serialNo) => !dealt.has(`${id} ${serialNo}`)).slice(0, msl)
-  for (const serialNo of own) dealt.add(`${id} ${serialNo}`)
-  return own
+/**
+ * The parts of a line that was spread over storage locations all name the serial numbers of the whole. Each moves only
+ * once: from where it lies, as far as that is known.
+ */
+function dealSerialNos(world: World, ckid: number, lines: DocumentLine[], named: string[][]): void {
+  const dealt = new Set<string>()
+  const deal = (mayTake: (line: DocumentLine) => (serialNo: string) => boolean) => {
+    lines.forEach((line, place) => {
+      const free = named[place]!.filter((serialNo) => !dealt.has(`${line.hpid} ${serialNo}`)).filter(mayTake(line))
+      const own = free.slice(0, line.msl - line.serialNos.length)
+      for (const serialNo of own) dealt.add(`${line.hpid} ${serialNo}`)
+      line.serialNos.push(...own)
+    })
+  }
+  deal(({ hpid, kwid }) => {
+    const present = new Set(world.ledger.serialNos({ hpid, ckid, kwid }))
+    return (serialNo) => present.has(serialNo)
+  })
+  deal(() => () => true)
 }
 
 /** Forms send the fields of a line in lower case, the execution of an order as it holds them. */
@@ -129,15 +147,6 @@ export function insistOnConsent(world: World, entry: StockDocumentEntry, query: 
       item.hpsx !== null && world.ledger.stockOf({ hpid: item.id }) + msl > item.hpsx)
     insist(!over || query.flag('isinsertdoccomfirm'), `${over?.item.hpmc}入库后将超出库存上限，是否继续入库？`, '2')
   }
-}
-
-/** A new document that carries out an order may bring more than was ordered, if the user wants it so. */
-export function insistOnOrder(world: World, { orderid, lines }: StockDocumentEntry, mayExceed: boolean): void {
-  const isExceeded = byId(world.orders, orderid)?.lines.some(({ hpid, sl, zxsl }) => {
-    const msl = lines.filter((line) => line.hpid === hpid).reduce((sum, line) => sum + line.msl, 0)
-    return exact(zxsl + msl) > sl
-  })
-  insist(!isExceeded || mayExceed, '执行数量超出订单数量，是否继续执行？', '-2')
 }
 
 /** Goods may have a budget for the year. */

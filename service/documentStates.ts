@@ -1,6 +1,6 @@
 import { bookStockDocument } from './booking'
-import { exact } from './ledger'
-import { byId, setting, today } from './lookups'
+import { setting, today } from './lookups'
+import { countForOrder } from './orderProgress'
 import type { StockDocument, World } from './world'
 
 type Status = StockDocument['status']
@@ -33,19 +33,6 @@ export function unbookStockDocument(world: World, document: StockDocument): void
   world.ledger.unbook(document.direction === 1 ? 'rk' : 'ck', document.id)
   countForOrder(world, document, -1)
   if (datedLate.delete(document)) document.mvdt = ''
-}
-
-/** The order from which the document was made knows how much of it has been carried out. */
-function countForOrder(world: World, { orderid, lines }: StockDocument, sign: 1 | -1): void {
-  const order = byId(world.orders, orderid)
-  if (!order) return
-  for (const { hpid, msl } of lines) {
-    const line = order.lines.find((candidate) => candidate.hpid === hpid)
-    if (line) line.zxsl = exact(line.zxsl + sign * msl)
-  }
-  const isMore = order.lines.some(({ sl, zxsl }) => zxsl > sl)
-  const isDone = order.lines.every(({ sl, zxsl }) => zxsl >= sl)
-  order.status = isMore ? 7 : isDone ? 5 : order.lines.some(({ zxsl }) => zxsl > 0) ? 3 : 2
 }
 
 /** Audits and revocations know a stock document by an id of its own, which its detail gives beside the document's. */

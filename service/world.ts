@@ -216,6 +216,8 @@ export interface DocumentLine {
   projectid: number
   serialNos: string[]
   bz: string
+  /** The line of the order that it carries out. */
+  orderdetailid?: number
   /** Custom fields of the line, by their keys `Res1` to `Res8`, `Resf1`, `Resf2`. */
   custom: Record<string, string | number>
 }
@@ -326,9 +328,9 @@ export interface Order extends DocumentHeader {
   orderindex: string
   sqdt: string
   reqdate: string
-  /** 0 waits for an audit, 1 rejected, 2 to be carried out, 3 partly carried out, 5 carried out, 6 partly
-   *  given back, 7 more than ordered, 8 in review. */
-  status: 0 | 1 | 2 | 3 | 5 | 6 | 7 | 8
+  /** 0 waits for an audit, 1 rejected, 2 to be carried out, 3 partly carried out, 5 carried out, 7 more than ordered,
+   *  8 in review. Requisitions: 6 partly, 7 wholly given back, 9 more than asked for. */
+  status: 0 | 1 | 2 | 3 | 5 | 6 | 7 | 8 | 9
   isclose: boolean
   ckid: number
   depid: number

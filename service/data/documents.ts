@@ -2,6 +2,7 @@ import { parseTime } from '@/platform/dates'
 import { bookCount, bookStockDocument, bookTransfer, documentNumber } from '@/service/booking'
 import { exact } from '@/service/ledger'
 import { setting } from '@/service/lookups'
+import { progress } from '@/service/orderProgress'
 import type { DocumentLine, Goods, Order, OrderLine, StockDocument, Transfer, Warehouse, World } from '@/service/world'
 import type { Random } from './random'
 
@@ -195,6 +196,7 @@ export function seedDocuments(world: World, random: Random, { days, documents }:
       })),
     }
     if (status === 1) Object.assign(document, { shyj: '预算不足', shr: admin.name, shsj: lrsj })
+    if (status > 1) document.status = progress(document)
     world.orders.push(document)
     return document
   }

@@ -9,6 +9,7 @@ import { goodsViewOperations } from './goodsViews'
 import { homeOperations } from './home'
 import { invitationOperations } from './invitations'
 import { orderEntryOperations } from './orderEntry'
+import { orderExecutionOperations } from './orderExecution'
 import { orderOperations } from './orders'
 import { partnerOperations } from './partners'
 import { pictureOperations } from './pictures'
@@ -44,6 +45,7 @@ export const operationSets: Operations[] = [
   homeOperations,
   invitationOperations,
   orderEntryOperations,
+  orderExecutionOperations,
   orderOperations,
   partnerOperations,
   pictureOperations,

@@ -2,6 +2,7 @@ import { exact } from '@/service/ledger'
 import {
   byId, contains, creatorOf, goodsRows, insistOnRight, mayUseWarehouse, picturesOf, setting, timestamp, today, treeNode,
 } from '@/service/lookups'
+import { progress } from '@/service/orderProgress'
 import type { Parameters } from '@/service/parameters'
 import { capitalised, compare, insist, ok, page } from '@/service/reply'
 import { sees, sight } from '@/service/sight'
@@ -141,13 +142,6 @@ function setClosed(isclose: boolean): Handler {
 
 function record(world: World, user: User, order: Order, name: string, remark = ''): void {
   order.log.push({ name, user: user.name, time: timestamp(world), remark })
-}
-
-/** How far an order that may be carried out has come. */
-function progress({ lines }: Order): Order['status'] {
-  if (lines.every(({ zxsl }) => zxsl === 0)) return 2
-  if (lines.some(({ sl, zxsl }) => zxsl < sl)) return 3
-  return lines.some(({ sl, zxsl }) => zxsl > sl) ? 7 : 5
 }
 
 function pictureOwner({ dirc }: Order): 4 | 5 | 6 {

@@ -1,15 +1,17 @@
 import { parseTime } from '@/platform/dates'
 import { documentNumber } from '@/service/booking'
 import { demands } from '@/service/demands'
-import { insistOnConsent, insistOnOrder, insistOnStock, readEntry } from '@/service/documentEntry'
+import { insistOnConsent, insistOnStock, readEntry } from '@/service/documentEntry'
 import { advance, documentIds, statusAfter, unbookStockDocument } from '@/service/documentStates'
 import { exact } from '@/service/ledger'
 import {
   byId, goodsInLine, goodsRows, insistOnRight, mayUseWarehouse, picturesOf, reservedStock, stockFor, timestamp, treeNode,
 } from '@/service/lookups'
+import { insistOnOpenOrder, insistOnOrder } from '@/service/orderProgress'
 import { insist, ok, refuse } from '@/service/reply'
 import type { DocumentLine, StockDocument, World } from '@/service/world'
 import { defineOperations, type Handler } from './define'
+import { executionRights } from './orderExecution'
 import { pictureRow } from './pictures'
 
 type Direction = StockDocument['direction']
@@ -120,7 +122,9 @@ export const stockDocumentOperations = defineOperations({
 
 function add(direction: Direction): Handler {
   return ({ query, user, world }) => {
-    insistOnRight(user, rights.add[direction])
+    const order = world.orders.find(({ orderindex }) => orderindex === query.text('orderindex'))
+    insistOnRight(user, order ? executionRights[order.dirc] : rights.add[direction])
+    if (order) insistOnOpenOrder(order, direction)
     const entry = readEntry(world, user, direction, query)
     const lrsj = timestamp(world)
     const prefix = world.ioTypes.find(({ name }) => name === entry.actType)!.dhPrev
@@ -148,7 +152,7 @@ function edit(direction: Direction): Handler {
     unbookStockDocument(world, document)
     try {
       // The movements of the old version must not stand in the way of the new one.
-      const entry = { ...readEntry(world, user, direction, query), orderid }
+      const entry = { ...readEntry(world, user, direction, query, document.lines), orderid }
       insistOnConsent(world, entry, query)
       Object.assign(document, entry)
     } catch (error) {

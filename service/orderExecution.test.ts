@@ -1,0 +1,92 @@
+// @vitest-environment node
+import { beforeEach, expect, test } from 'vitest'
+import settings from '@/kw/public/settings.json'
+import { callOperation } from './callOperation'
+import type { OperationKey } from './operations/define'
+import { createService, type Service } from './server'
+import type { Goods, Order, World } from './world'
+
+let service: Service
+let world: World
+let goods: Goods
+
+beforeEach(() => {
+  service = createService({ settings, now: () => new Date(2024, 2, 5, 12) })
+  world = service.cloud.worlds[0]!
+  const ckid = world.warehouses[0]!.id
+  goods = world.goods.find(({ id, isNeedSerialNo }) => isNeedSerialNo && world.ledger.stockOf({ hpid: id, ckid }) > 4)!
+  Object.assign(goods, { hpsx: null, cklimitmsl: null })
+})
+
+const call = (operation: OperationKey, body: object, user?: string) => callOperation(service, world, operation, body, user)
+
+/** An approved order with several lines of one goods. */
+function order(dirc: Order['dirc'], quantities: number[]): Order {
+  const { resData: id } = call('orderadd', {
+    dirc, sqdt: '2024-03-05', ckid: world.warehouses[0]!.id, isconfirm: true, isLimitDocComfirm: true,
+    orderdetails: quantities.map((msl) => ({ hpid: goods.id, msl })),
+  })
+  const found = world.orders.find((entry) => entry.id === id)!
+  found.status = 2
+  return found
+}
+
+function execute(operation: 'addrk' | 'addck', { id, orderindex }: Order, quantities: number[], rest: object = {}) {
+  const isreturn = operation === 'addrk'
+  const { moveds } = call('orderexcutebind', { orderid: id, isreturn }).resData as { moveds: { orderdetailid: number }[] }
+  return call(operation, {
+    orderindex, ckid: world.warehouses[0]!.id, acttype: operation === 'addrk' ? '其他入库' : '其他出库',
+    crklist: quantities.map((msl, place) => ({ ...moveds[place], msl })).filter(({ msl }) => msl > 0), ...rest,
+  })
+}
+
+const account = ({ status, lines }: Order) => [status, ...lines.map(({ zxsl, returnnum }) => `${zxsl}-${returnnum}`)]
+
+test('two lines of one goods are carried out, given back and revoked each for itself', () => {
+  const drawn = order(2, [2, 1])
+  expect(execute('addck', drawn, [0, 1]).status).toBe(true)
+  expect(account(drawn)).toEqual([3, '0-0', '1-0'])
+  const { resData: mid } = execute('addck', drawn, [2])
+  expect(account(drawn)).toEqual([5, '2-0', '1-0'])
+  expect(call('orderexcutebind', { orderid: drawn.id, isreturn: true }).resData.moveds.map(({ msl }: { msl: number }) => msl)).toEqual([2, 1])
+
+  execute('addrk', drawn, [0, 1])
+  expect(account(drawn)).toEqual([6, '2-0', '1-1'])
+  expect(execute('addrk', drawn, [0, 1]).errorCode).toBe('-2')
+  const { resData: back } = execute('addrk', drawn, [2])
+  expect(account(drawn)).toEqual([7, '2-2', '1-1'])
+
+  call('revokerkck', { mids: [back], rkcktype: 1 })
+  call('revokerkck', { mids: [mid], rkcktype: 2 })
+  expect(account(drawn)).toEqual([3, '0-0', '1-1'])
+})
+
+test('serial numbers of a spread line leave the locations where they lie', () => {
+  const [first, second] = world.locations.filter(({ ckid }) => ckid === world.warehouses[0]!.id)
+  const place = { hpid: goods.id, ckid: world.warehouses[0]!.id }
+  const come = (kwid: number, serialNos: string[]) => world.ledger.book({
+    ...place, kwid, serialNos, msl: serialNos.length, date: '2024-03-05 08:00:00', kind: 'rk',
+  })
+  come(first!.id, ['A1', 'A2'])
+  come(second!.id, ['B1'])
+  const sold = order(1, [3])
+  const serialNos = ['B1', 'A2', 'A1']
+  const [row] = call('orderexcutebind', { orderid: sold.id }).resData.moveds
+  const { resData: id } = execute('addck', sold, [], {
+    crklist: [{ ...row, msl: 1, kws: second!.name, serialNos }, { ...row, msl: 2, kws: first!.name, serialNos }],
+  })
+  expect(world.stockDocuments.find((document) => document.id === id)!.lines.map((line) => line.serialNos)).toEqual([['B1'], ['A2', 'A1']])
+  expect(account(sold)).toEqual([5, '3-0'])
+})
+
+test('orders are carried out by whoever may, in their own direction, once they are approved', () => {
+  const bought = order(0, [2])
+  expect(execute('addck', bought, [2]).errorMsg).toContain('不能由此类单据执行')
+  expect(call('orderexcutebind', { orderid: bought.id }, 'viewer').status).toBe(false)
+  bought.status = 0
+  expect(execute('addrk', bought, [2]).errorMsg).toContain('不是待执行状态')
+  bought.status = 2
+  expect(execute('addrk', bought, [3]).errorCode).toBe('-2')
+  expect(execute('addrk', bought, [3], { isorderadd: true }).status).toBe(true)
+  expect(account(bought)).toEqual([7, '3-0'])
+})

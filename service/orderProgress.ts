@@ -1,0 +1,60 @@
+import { exact } from './ledger'
+import { byId } from './lookups'
+import { insist } from './reply'
+import type { DocumentLine, Order, OrderLine, StockDocument, World } from './world'
+
+/** What a stock document moves for an order. */
+type Execution = Pick<StockDocument, 'direction' | 'orderid' | 'lines'>
+
+/** How far an order that may be carried out has come. Requisitions also tell how much has been given back. */
+export function progress({ dirc, lines }: Pick<Order, 'dirc' | 'lines'>): Order['status'] {
+  if (lines.every(({ zxsl }) => zxsl === 0)) return 2
+  if (lines.some(({ sl, zxsl }) => zxsl < sl)) return 3
+  if (lines.some(({ returnnum }) => returnnum > 0)) return lines.some(({ zxsl, returnnum }) => returnnum < zxsl) ? 6 : 7
+  if (lines.some(({ sl, zxsl }) => zxsl > sl)) return dirc === 2 ? 9 : 7
+  return 5
+}
+
+/** What a line still waits for: goods that were ordered, or those that are to come back. */
+export function openQuantity({ sl, zxsl, returnnum }: OrderLine, isReturn: boolean): number {
+  return Math.max(0, exact(isReturn ? zxsl - returnnum : sl - zxsl))
+}
+
+/** Only orders that were approved move goods, and each kind in its own direction. */
+export function insistOnOpenOrder({ dirc, orderindex, isclose, status }: Order, direction: StockDocument['direction']): void {
+  insist(dirc === 2 || direction === dirc + 1, `${orderindex}不能由此类单据执行`)
+  insist(!isclose && ![0, 1, 8].includes(status), `${orderindex}不是待执行状态`)
+}
+
+/** A new document may move more than its order waits for, if the user wants it so. */
+export function insistOnOrder(world: World, { orderid, direction, lines }: Execution, mayExceed: boolean): void {
+  const order = byId(world.orders, orderid)
+  if (!order || mayExceed) return
+  const isReturn = isGivenBack(order, direction)
+  const isExceeded = order.lines.some((ordered) => {
+    const moved = lines.filter((line) => orderLineOf(order, line) === ordered).reduce((sum, { msl }) => sum + msl, 0)
+    return exact(moved) > openQuantity(ordered, isReturn)
+  })
+  insist(!isExceeded, isReturn ? '还回数量超出领用数量，是否继续还回？' : '执行数量超出订单数量，是否继续执行？', '-2')
+}
+
+/** The order from which a document was made knows how much of it has been carried out. */
+export function countForOrder(world: World, { orderid, direction, lines }: Execution, sign: 1 | -1): void {
+  const order = byId(world.orders, orderid)
+  if (!order) return
+  const counter = isGivenBack(order, direction) ? 'returnnum' : 'zxsl'
+  for (const line of lines) {
+    const ordered = orderLineOf(order, line)
+    if (ordered) ordered[counter] = exact(ordered[counter] + sign * line.msl)
+  }
+  if (![0, 1, 8].includes(order.status)) order.status = progress(order)
+}
+
+function isGivenBack({ dirc }: Order, direction: StockDocument['direction']): boolean {
+  return dirc === 2 && direction === 1
+}
+
+/** Documents name the line that they carry out; else it is the first one with their goods. */
+function orderLineOf({ lines }: Order, { orderdetailid, hpid }: DocumentLine): OrderLine | undefined {
+  return byId(lines, orderdetailid ?? 0) ?? lines.find((line) => line.hpid === hpid)
+}
