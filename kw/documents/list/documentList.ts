@@ -61,6 +61,8 @@ export interface DocumentList<Row extends object, Filter extends object, Counts 
   fields: FilterField<Filter>[]
   /** What else changes with a part of the filter: a new status may have other degrees to choose from. */
   follow?: (change: Partial<Filter>) => Partial<Filter>
+  /** What an action changes of the filter, so that its document stays in sight. */
+  afterAction?: (name: string) => Partial<Filter> | undefined
   /** Left out for those who may not. */
   add?: { caption: string, open: () => void }
 }

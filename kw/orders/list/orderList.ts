@@ -73,6 +73,7 @@ export function orderList(kind: OrderKind, query: Query): DocumentList<OrderRow,
       ...'status' in change ? { degrees: [] } : {},
       ...change.period && change.period.id !== TODAY ? { days: noDays } : {},
     }),
+    afterAction: (name) => name === 'resubmit' && !isApprovedByPush() ? { status: '' } : undefined,
     fields: [
       { key: 'period', type: 'choice', caption: '指定日期', inBar: '指定日期', isBarOnly: true, choose: choosePeriod },
       { key: 'warehouse', type: 'choice', caption: '仓库', inBar: '所有仓库', isBarOnly: true, choose: chooseAnyWarehouse },
