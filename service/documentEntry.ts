@@ -143,10 +143,17 @@ export function insistOnConsent(world: World, entry: StockDocumentEntry, query: 
     insistOnStock(world, entry, query.flag('isconfirm'))
     insistOnBudget(world, entry, query.flag('isLimitDocComfirm'))
   } else {
-    const over = goodsOf(world, entry).find(({ item, msl }) =>
-      item.hpsx !== null && world.ledger.stockOf({ hpid: item.id }) + msl > item.hpsx)
-    insist(!over || query.flag('isinsertdoccomfirm'), `${over?.item.hpmc}入库后将超出库存上限，是否继续入库？`, '2')
+    insistOnRoom(world, entry, query.flag('isinsertdoccomfirm'), '是否继续入库？')
   }
+}
+
+/** Goods may have an upper limit for their stock. */
+export function insistOnRoom(
+  world: World, coming: { lines: Pick<DocumentLine, 'hpid' | 'msl'>[] }, mayExceed: boolean, question: string,
+): void {
+  const over = goodsOf(world, coming).find(({ item, msl }) =>
+    item.hpsx !== null && world.ledger.stockOf({ hpid: item.id }) + msl > item.hpsx)
+  insist(!over || mayExceed, `${over?.item.hpmc}入库后将超出库存上限，${question}`, '2')
 }
 
 /** Goods may have a budget for the year. */
@@ -183,7 +190,10 @@ export function insistOnStock(world: World, entry: Leaving, isForced: boolean): 
   }
 }
 
-function goodsOf(world: World, { lines }: { lines: Pick<DocumentLine, 'hpid' | 'msl'>[] }): { item: Goods; msl: number }[] {
+/** Goods that stand on several lines count together. */
+export function goodsOf(
+  world: World, { lines }: { lines: Pick<DocumentLine, 'hpid' | 'msl'>[] },
+): { item: Goods; msl: number }[] {
   const sums = new Map<number, number>()
   for (const { hpid, msl } of lines) sums.set(hpid, exact((sums.get(hpid) ?? 0) + msl))
   return [...sums].map(([hpid, msl]) => ({ item: byId(world.goods, hpid)!, msl }))

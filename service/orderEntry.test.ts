@@ -40,6 +40,19 @@ test.each([
   expect(add(rest, line).errorMsg).toContain(message)
 })
 
+test('a company without limits for its orders is asked nothing; with them, purchases have an upper one', () => {
+  const line = { msl: 1e6, dj: 0, zj: 0, taxdj: 0, taxzj: 0 }
+  const limit = (gid: string, itemV: string) => {
+    world.settings.find((setting) => setting.gid === gid && setting.itemID === '下单限制')!.itemV = itemV
+  }
+  limit('销售订单设置', '0')
+  expect(add({}, line).status).toBe(true)
+  limit('采购订单设置', '1')
+  goods.hpsx = 100
+  expect(add({ dirc: 0 }, line).errorCode).toBe('2')
+  expect(add({ dirc: 0, isinsertdoccomfirm: true }, line).status).toBe(true)
+})
+
 test('a sale of more than there is, and above the limit of its goods, asks both questions; a purchase asks none', () => {
   goods.cklimitmsl = 1
   const line = { msl: 1e6, dj: 0, zj: 0, taxdj: 0, taxzj: 0 }

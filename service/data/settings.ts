@@ -41,6 +41,9 @@ export function seedSettings({ audit, batches, serialNos, tax }: SettingChoices)
       无仓库权限不允许查看货品: '0',
     },
     参数设置: { 启用可用库存: '1' },
+    采购订单设置: { 下单限制: '0' },
+    销售订单设置: { 下单限制: '1' },
+    领用订单设置: { 下单限制: '1' },
     条码识别: { 匹配方式: '1', 货品开始: '', 货品截止: '', 数量开始: '', 数量截止: '' },
   }
   const rows = Object.entries(groups).flatMap(([gid, items]) =>

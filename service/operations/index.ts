@@ -8,6 +8,7 @@ import { goodsLineOperations } from './goodsLines'
 import { goodsViewOperations } from './goodsViews'
 import { homeOperations } from './home'
 import { invitationOperations } from './invitations'
+import { orderChangeOperations } from './orderChange'
 import { orderEntryOperations } from './orderEntry'
 import { orderExecutionOperations } from './orderExecution'
 import { orderOperations } from './orders'
@@ -44,6 +45,7 @@ export const operationSets: Operations[] = [
   goodsViewOperations,
   homeOperations,
   invitationOperations,
+  orderChangeOperations,
   orderEntryOperations,
   orderExecutionOperations,
   orderOperations,

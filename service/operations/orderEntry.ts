@@ -1,5 +1,5 @@
 import { documentNumber } from '@/service/booking'
-import { amountOf, customFields, insistOnBudget, readDay } from '@/service/documentEntry'
+import { amountOf, customFields, goodsOf, insistOnBudget, insistOnRoom, readDay } from '@/service/documentEntry'
 import { exact } from '@/service/ledger'
 import {
   byId, goodsInLine, goodsRows, insistOnRight, mayUseWarehouse, picturesOf, reservedStock, setting, stockFor, timestamp, today,
@@ -26,26 +26,13 @@ export const orderEntryOperations = defineOperations({
     const dirc = query.number('dirc') as Order['dirc']
     insist(dirc in kinds, '订单类型有误')
     insistOnRight(user, kinds[dirc].right)
-    const sqdt = readDay(query.text('sqdt'))
-    insist(sqdt && sqdt <= today(world), '单据日期有误')
-    const ckid = query.number('ckid')
-    const warehouse = byId(world.warehouses, ckid)
-    insist(!ckid || (warehouse && !warehouse.stopped && mayUseWarehouse(user, ckid)), '仓库不存在或已停用')
-    const orderindex = query.text('orderindex').trim() || documentNumber(world, kinds[dirc].prefix, sqdt)
-    insist(!world.orders.some((order) => order.orderindex === orderindex), `订单号${orderindex}已存在`)
-    const lines = readLines(world, query)
-    if (dirc !== 0) insistOnGoods(world, user, { dirc, ckid, lines }, query)
+    const entry = readOrder(world, user, dirc, query)
+    insistOnLimits(world, user, entry, query)
 
     const lrsj = timestamp(world)
     const order: Order = {
-      id: world.nextId(), dirc, orderindex, sqdt, reqdate: readDay(query.text('reqdate')), status: 0, isclose: false, ckid,
-      depid: treeNode(world, 'dep', query.number('depid'))?.id ?? 0,
-      dwid: byId(world.partners, query.number('dwid'))?.id ?? 0, dwName: query.text('dwname'),
-      lxr: query.text('lxr'), jbr: query.text('sqr'), tel: query.text('tel'), address: '', bz: query.text('bz'),
-      projectid: query.number('projectid'), yfje: query.number('yfje'), isreturn: false,
-      custom: customFields(query.all(), HEADER_FIELDS),
+      ...entry, id: world.nextId(), status: 0, isclose: false, address: '', isreturn: false,
       lrrid: user.id, lrsj, shyj: '', shr: '', shsj: '', log: [{ name: '创建', user: user.name, time: lrsj, remark: '' }],
-      lines,
     }
     world.orders.push(order)
     return ok(order.id, { msg: '保存成功' })
@@ -72,7 +59,35 @@ export const orderEntryOperations = defineOperations({
   },
 })
 
-function readLines(world: World, query: Parameters): OrderLine[] {
+/** What a form says about an order. The rest of it (state, who entered it, what has come of it) is the server's. */
+type OrderEntry = Omit<
+  Order, 'id' | 'status' | 'isclose' | 'address' | 'isreturn' | 'lrrid' | 'lrsj' | 'shyj' | 'shr' | 'shsj' | 'log'
+>
+
+/** Reads the body of an order, or refuses it. `stored` is the order that it changes. */
+export function readOrder(
+  world: World, user: User, dirc: Order['dirc'], query: Parameters, stored?: Order,
+): OrderEntry {
+  const sqdt = readDay(query.text('sqdt'))
+  insist(sqdt && sqdt <= today(world), '单据日期有误')
+  const ckid = query.number('ckid')
+  const warehouse = byId(world.warehouses, ckid)
+  insist(!ckid || (warehouse && !warehouse.stopped && mayUseWarehouse(user, ckid)), '仓库不存在或已停用')
+  const orderindex = query.text('orderindex').trim() || documentNumber(world, kinds[dirc].prefix, sqdt)
+  insist(!world.orders.some((order) => order !== stored && order.orderindex === orderindex), `订单号${orderindex}已存在`)
+  return {
+    dirc, orderindex, sqdt, reqdate: readDay(query.text('reqdate')), ckid,
+    depid: treeNode(world, 'dep', query.number('depid'))?.id ?? 0,
+    dwid: byId(world.partners, query.number('dwid'))?.id ?? 0, dwName: query.text('dwname'),
+    lxr: query.text('lxr'), jbr: query.text('sqr'), tel: query.text('tel'), bz: query.text('bz'),
+    projectid: query.number('projectid'), yfje: query.number('yfje'),
+    custom: customFields(query.all(), HEADER_FIELDS),
+    lines: readLines(world, query, stored?.lines),
+  }
+}
+
+/** A line of the stored order keeps what has been carried out of it, and the fields that a change does not send. */
+function readLines(world: World, query: Parameters, stored: OrderLine[] = []): OrderLine[] {
   const rows = query.list<Fields>('orderdetails')
   insist(rows.length, '请选择货品')
   const hasTax = setting(world, '全局设置', '税率') === '1'
@@ -85,24 +100,32 @@ function readLines(world: World, query: Parameters): OrderLine[] {
     const zj = amountOf(world, { msl: sl, whole: sl, price: dj, sent: Number(row.zj) || 0, isOwed: true })
     const taxzj = amountOf(world, { msl: sl, whole: sl, price: taxdj, sent: Number(row.taxzj) || 0, isOwed: hasTax })
     insist(zj !== undefined && taxzj !== undefined, `${item.hpmc}：金额与数量、单价不符`)
+    const { id, zxsl, returnnum, custom } = byId(stored, Number(row.id)) ?? { id: world.nextId(), zxsl: 0, returnnum: 0, custom: {} }
+    const unsent = Object.entries(custom).filter(([key]) => !(key in row))
     return {
-      id: world.nextId(), hpid: item.id, sl, zxsl: 0, returnnum: 0, dj, zj, taxrate: Number(row.taxrate) || 0,
+      id, hpid: item.id, sl, zxsl, returnnum, dj, zj, taxrate: Number(row.taxrate) || 0,
       taxdj: taxdj || dj, taxzj: taxzj || zj, projectid: Number(row.projectid) || 0, bz: String(row.bz ?? ''),
-      custom: customFields(row, LINE_FIELDS),
+      custom: { ...Object.fromEntries(unsent), ...customFields(row, LINE_FIELDS) },
     }
   })
 }
 
-/** Asks, one after the other, about goods that are not there and goods of which no more should go out. */
-function insistOnGoods(
+/** Where the company limits its orders: asks, one after the other, about goods of which there is too little or too much. */
+export function insistOnLimits(
   world: World, user: User, { dirc, ckid, lines }: Pick<Order, 'dirc' | 'ckid' | 'lines'>, query: Parameters,
 ): void {
+  const { settings } = kinds[dirc]
+  if (setting(world, settings, '下单限制') !== '1') return
+  const open = { lines: lines.map(({ hpid, sl, zxsl }) => ({ hpid, msl: Math.max(exact(sl - zxsl), 0) })) }
+  if (dirc === 0) return insistOnRoom(world, open, query.flag('isinsertdoccomfirm'), '是否继续下单？')
+
   const reserved = reservedStock(world, user, ckid)
-  const isForbidden = setting(world, kinds[dirc].settings, '可用库存不足') === '1'
-  const short = lines.find(({ hpid, sl }) => sl > exact(stockFor(world, user, hpid, ckid) - (reserved.get(hpid) ?? 0)))
-  const shortage = `${byId(world.goods, short?.hpid ?? 0)?.hpmc}可用库存不足`
+  const isForbidden = setting(world, settings, '可用库存不足') === '1'
+  const short = goodsOf(world, open).find(({ item: { id }, msl }) =>
+    msl > Math.max(exact(stockFor(world, user, id, ckid) - (reserved.get(id) ?? 0)), 0))
+  const shortage = `${short?.item.hpmc}可用库存不足`
   insist(!short || (!isForbidden && query.flag('isconfirm')), isForbidden ? shortage : `${shortage}，是否继续下单？`, isForbidden ? '-1' : '0')
-  insistOnBudget(world, { lines: lines.map(({ hpid, sl }) => ({ hpid, msl: sl })) }, query.flag('isLimitDocComfirm'), '是否继续下单？')
+  insistOnBudget(world, open, query.flag('isLimitDocComfirm'), '是否继续下单？')
 }
 
 function projectName(world: World, id: number): string {

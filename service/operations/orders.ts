@@ -140,7 +140,7 @@ function setClosed(isclose: boolean): Handler {
   }
 }
 
-function record(world: World, user: User, order: Order, name: string, remark = ''): void {
+export function record(world: World, user: User, order: Order, name: string, remark = ''): void {
   order.log.push({ name, user: user.name, time: timestamp(world), remark })
 }
 

@@ -1,0 +1,30 @@
+import { byId } from '@/service/lookups'
+import { insist, ok } from '@/service/reply'
+import type { Order, OrderLine, World } from '@/service/world'
+import { defineOperations } from './define'
+import { insistOnLimits, readOrder } from './orderEntry'
+import { isSeen, record } from './orders'
+
+export const orderChangeOperations = defineOperations({
+  orderedit({ query, user, world }) {
+    const order = byId(world.orders, query.number('id'))
+    insist(order && isSeen(user, order), '订单不存在')
+    insist(order.status <= 1 && !order.isclose, `${order.orderindex}已审核或已关闭，不能修改`)
+    const entry = readOrder(world, user, order.dirc, query, order)
+    insistOnExecuted(world, order, entry.lines)
+    insistOnLimits(world, user, entry, query)
+    Object.assign(order, entry, { status: 0 })
+    record(world, user, order, '修改')
+    return ok(order.id, { msg: '修改成功' })
+  },
+})
+
+/** What has come or gone for an order was ordered, too. */
+function insistOnExecuted(world: World, { lines }: Order, changed: OrderLine[]): void {
+  for (const { id, hpid, sl, zxsl } of lines.filter(({ zxsl }) => zxsl > 0)) {
+    const line = byId(changed, id)
+    const executed = `${byId(world.goods, hpid)?.hpmc}已执行${zxsl}`
+    insist(line?.hpid === hpid, `${executed}，不能删除`)
+    insist(line.sl >= Math.min(sl, zxsl), `${executed}，数量不能更少`)
+  }
+}
