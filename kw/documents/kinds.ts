@@ -92,7 +92,7 @@ export const kinds = {
     customFields: { header: '领用申请自定义字段', line: '领用申请明细自定义字段' },
   },
   cgxq: {
-    caption: '采购需求单', name: '采购需求', documentCode: 7, pictureOwner: 9,
+    caption: '采购需求单', name: '采购需求', goodsCode: 5, documentCode: 7, pictureOwner: 9,
     rights: { add: 'addDemands', edit: 'editDemands', remove: 'deleteDemands', audit: 'auditDemands' },
     form: '/pageA/order/procurementDemand/procurementDemand',
     list: '/pageA/order/procurementDemandList/procurementDemandList',

@@ -1,9 +1,10 @@
 import { bindproject } from '@/kw/api/generalApi'
-import type { PartnerRow } from '@/kw/api/goodsApi'
+import { type PartnerRow, queryother } from '@/kw/api/goodsApi'
 import type { OptionRow } from '@/kw/api/types'
 import type { WarehouseRow } from '@/kw/api/warehouseListApi'
 import { choose } from '@/kw/components/choose'
 import { pickPartner, pickPerson, pickTreeNode, pickWarehouse } from '@/kw/components/pick'
+import { rememberScreen } from '@/platform/navigation'
 import type { Choice } from './formFields'
 
 export async function chooseDepartment(): Promise<Choice | undefined> {
@@ -46,4 +47,10 @@ export async function chooseProject(several = '多个项目'): Promise<Choice | 
   const { data } = await bindproject()
   const project = await choose<OptionRow>([{ name: several, value: -1 }, ...data.resData.rows], 'bindproject')
   return project && { id: project.value, name: project.name }
+}
+
+export async function chooseUnit(): Promise<string | undefined> {
+  const isStillHere = rememberScreen()
+  const { data } = await queryother({ gid: '计量单位' })
+  return isStillHere() ? (await choose(data.resData.rows, 'jldw'))?.name : undefined
 }

@@ -7,6 +7,9 @@ declare module '@/platform/navigation' {
     getHp: [lines: DocumentLine[]]
     /** The same from the cart. */
     hpCar: [lines: DocumentLine[]]
+    /** The same two for documents with which somebody applies for something. */
+    getSelectGoods: [lines: DocumentLine[]]
+    getSelectGoodsCar: [lines: DocumentLine[]]
     /** The new lines of one goods; `goods` is the line that the screen was opened with first. */
     hpCar1: [goods: DocumentLine, lines: DocumentLine[]]
     selectBatch: [batch: BatchRecord]

@@ -7,6 +7,8 @@ import {
 const kinds = Object.keys(documentKinds) as DocumentKind[]
 const plain = { hasBatches: false, mayRepeatGoods: false, serialNumbers: { in: false, out: false } }
 
+const withSerialNumbers = (serialNumbers: { in: boolean, out: boolean }) => ({ ...plain, serialNumbers })
+
 function kindsWhere(condition: (kind: DocumentKind) => boolean): string {
   return kinds.filter(condition).join(' ')
 }
@@ -17,12 +19,12 @@ test('kinds are known by their code', () => {
 })
 
 test.each([
-  ['nothing special', plain, {}, 'rk ck pd db cg xs ly', 'rk ck pd db cg xs ly', ''],
-  ['storage locations', plain, { isstratkw: true }, 'rk db cg xs ly', 'rk ck db cg xs ly', 'pd'],
-  ['serial numbers in', { ...plain, serialNumbers: { in: true, out: false } }, {}, 'ck pd db cg xs ly', 'ck pd db cg xs ly', ''],
-  ['serial numbers out', { ...plain, serialNumbers: { in: false, out: true } }, {}, 'rk pd db cg xs ly', 'rk pd db cg xs ly', ''],
-  ['batches', { ...plain, hasBatches: true }, {}, '', 'rk ck pd db cg xs ly', 'rk ck pd db cg xs ly'],
-  ['repeated goods', { ...plain, mayRepeatGoods: true }, {}, '', '', 'rk ck db cg xs ly'],
+  ['nothing special', plain, {}, 'rk ck pd db cg xs ly cgxq', 'rk ck pd db cg xs ly cgxq', ''],
+  ['storage locations', plain, { isstratkw: true }, 'rk db cg xs ly cgxq', 'rk ck db cg xs ly cgxq', 'pd'],
+  ['serial numbers in', withSerialNumbers({ in: true, out: false }), {}, 'ck pd db cg xs ly cgxq', 'ck pd db cg xs ly cgxq', ''],
+  ['serial numbers out', withSerialNumbers({ in: false, out: true }), {}, 'rk pd db cg xs ly cgxq', 'rk pd db cg xs ly cgxq', ''],
+  ['batches', { ...plain, hasBatches: true }, {}, 'cgxq', 'rk ck pd db cg xs ly cgxq', 'rk ck pd db cg xs ly'],
+  ['repeated goods', { ...plain, mayRepeatGoods: true }, {}, '', 'cgxq', 'rk ck db cg xs ly cgxq'],
 ])('%s: where quantities step, and where a goods has several lines', (_name, company, profile, inList, inCart, several) => {
   expect(kindsWhere((kind) => hasSteppers(kind, company, profile))).toBe(inList)
   expect(kindsWhere((kind) => hasCartSteppers(kind, company, profile))).toBe(inCart)

@@ -1,7 +1,7 @@
 import type { Kind } from '@/kw/documents/kinds'
 
 /** The documents that take goods lines. */
-export type DocumentKind = Extract<Kind, 'rk' | 'ck' | 'pd' | 'db' | 'cg' | 'xs' | 'ly'>
+export type DocumentKind = Extract<Kind, 'rk' | 'ck' | 'pd' | 'db' | 'cg' | 'xs' | 'ly' | 'cgxq'>
 
 /** What differs between them when goods are chosen and lines are entered. */
 export interface KindRules {
@@ -23,6 +23,13 @@ export interface KindRules {
   serialNumbers: 'in' | 'out' | undefined
   /** Lines show the stock that their project holds. */
   projectStock: boolean
+  /**
+   * Somebody applies for something: lines say how much of what, at most at what price. They know no tax and no batches, and
+   * leave the document only when somebody deletes them.
+   */
+  isApplication?: true
+  /** The company's switches for prices, and for goods that somebody types because it has never had them. */
+  switches?: { prices: string, typedGoods: string }
 }
 
 export const documentKinds: Record<DocumentKind, KindRules> = {
@@ -60,6 +67,12 @@ export const documentKinds: Record<DocumentKind, KindRules> = {
     startsInStock: true, limit: 'lower', referencePrice: undefined,
     priced: false, djtype: undefined, location: undefined,
     batches: false, newBatches: false, serialNumbers: undefined, projectStock: true,
+  },
+  cgxq: {
+    startsInStock: false, limit: undefined, referencePrice: undefined,
+    priced: true, djtype: undefined, location: undefined,
+    batches: false, newBatches: false, serialNumbers: undefined, projectStock: false,
+    isApplication: true, switches: { prices: '采购需求允许填写金额', typedGoods: '采购需求允许手动录入新货品' },
   },
 }
 

@@ -3,10 +3,13 @@ import type { LocationStockRow } from '@/kw/pickers'
 
 /** What lists and lines know of a goods, whichever operation told it. */
 export interface Goods {
+  /** 0 for goods that somebody has only described. */
   hpid: number
   hpmc?: string
   hpbm?: string
   ggxh?: string
+  /** Manufacturer. */
+  sccs?: string
   /** Bar code. */
   txm?: string
   /** Name of its category. */

@@ -55,6 +55,20 @@ export function budget(line: DocumentLine): LabelledFigure[] {
   ]
 }
 
+/** What the user weighs while he enters an order; nothing of it matters to an application. */
+export function weighedFigures(
+  line: DocumentLine, kind: DocumentKind, profile: UserProfile, missingPrice?: number,
+): LabelledFigure[] {
+  if (documentKinds[kind].isApplication) return []
+  return [...referencePrice(line, kind, profile, missingPrice), ...stockLimit(line, kind), ...budget(line)]
+}
+
+/** What tells a goods from others of the same name. */
+export function goodsMarks({ hpbm, ggxh, hplb }: Goods): LabelledFigure[] {
+  return [{ label: '编码', value: hpbm }, { label: '规格', value: ggxh }, { label: '类型', value: hplb }]
+    .flatMap(({ label, value }) => value ? [{ label, value }] : [])
+}
+
 export function availableStock({ canUseKcsl }: Goods): number {
   return canUseKcsl || 0
 }

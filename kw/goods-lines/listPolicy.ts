@@ -1,5 +1,5 @@
 import type { UserProfile } from '@/kw/api/session'
-import type { CompanySettings } from '@/kw/company/company'
+import { type CompanySettings, isSwitchedOn } from '@/kw/company/company'
 import { type DocumentKind, documentKinds } from './documentKinds'
 import type { Goods } from './documentLine'
 
@@ -7,17 +7,20 @@ type Company = Pick<CompanySettings, 'hasBatches' | 'mayRepeatGoods' | 'serialNu
 
 /** Whether each entry of a goods makes a line of its own; else it has one line, which changes. */
 export function hasSeveralLines(goods: Goods, kind: DocumentKind, company: Company, profile: UserProfile): boolean {
+  if (documentKinds[kind].isApplication) return company.mayRepeatGoods
   if (kind !== 'pd') return company.mayRepeatGoods || company.hasBatches
   return Boolean(profile.isstratkw) || (company.hasBatches && Boolean(goods.isStartBatch))
 }
 
 /** Whether quantities step in the goods selection, where nothing but them has to be entered. */
 export function hasSteppers(kind: DocumentKind, company: Company, profile: UserProfile): boolean {
+  if (documentKinds[kind].isApplication) return !company.mayRepeatGoods
   const needsLocation = Boolean(profile.isstratkw) && documentKinds[kind].location === 'required'
   return !company.mayRepeatGoods && !company.hasBatches && !needsLocation && !needsSerialNumbers(kind, company)
 }
 
 export function hasCartSteppers(kind: DocumentKind, company: Company, profile: UserProfile): boolean {
+  if (documentKinds[kind].isApplication) return true
   const countsByLocation = Boolean(profile.isstratkw) && kind === 'pd'
   return !company.mayRepeatGoods && !countsByLocation && !needsSerialNumbers(kind, company)
 }
@@ -29,7 +32,24 @@ export function hasAmounts(
   isRequisition = false,
 ): boolean {
   if (company.isQuantityOnly || isRequisition) return false
-  return documentKinds[kind].priced && !(kind === 'ck' && company.isOutAtCostPrice)
+  const { priced, switches } = documentKinds[kind]
+  if (switches && !isSwitchedOn(switches.prices, '全局设置')) return false
+  return priced && !(kind === 'ck' && company.isOutAtCostPrice)
+}
+
+/** Whether a line must say what it costs. */
+export function needsAmounts(kind: DocumentKind, company: Parameters<typeof hasAmounts>[1]): boolean {
+  return Boolean(documentKinds[kind].isApplication) && hasAmounts(kind, company)
+}
+
+export function hasTax(kind: DocumentKind, company: Pick<CompanySettings, 'hasTax'>): boolean {
+  return company.hasTax && !documentKinds[kind].isApplication
+}
+
+/** Whether somebody may describe goods that the company has never had. */
+export function takesTypedGoods(kind: DocumentKind): boolean {
+  const { switches } = documentKinds[kind]
+  return switches !== undefined && isSwitchedOn(switches.typedGoods, '全局设置')
 }
 
 /** Whether lines of this kind say from which batch their goods are. */

@@ -1,6 +1,7 @@
 import { openScreen } from '@/platform/navigation'
 import type { DocumentKind } from './documentKinds'
 import type { DocumentLine } from './documentLine'
+import { goodsScreens } from './goodsScreens'
 
 export interface DocumentPlace {
   pageType: DocumentKind
@@ -12,15 +13,17 @@ export interface DocumentPlace {
   isLy?: boolean
 }
 
-/** Opens the selection of goods for a document, which hears of each change by `getHp`. */
-export function openGoodsSelection(lines: DocumentLine[], place: DocumentPlace & { edit?: boolean }): void {
-  openScreen('/pageB/goods/SelectGoods/SelectGoods', { ...place, MxResult: lines })
+/** Opens the selection of goods for a document, which hears of each change by `getHp` or its own name for it. */
+export function openGoodsSelection(lines: DocumentLine[], { projectid, ...place }: DocumentPlace & { edit?: boolean }): void {
+  const { selection, project } = goodsScreens(place.pageType)
+  openScreen(selection, { ...place, [project]: projectid, MxResult: lines })
 }
 
 /**
- * Opens the chosen goods of a document, which hears of each change by `hpCar`. A review begins with the lines of a stock
- * count whose books have changed.
+ * Opens the chosen goods of a document, which hears of each change by `hpCar` or its own name for it. A review begins with
+ * the lines of a stock count whose books have changed.
  */
-export function openGoodsCart(lines: DocumentLine[], place: DocumentPlace & { isReview?: boolean }): void {
-  openScreen('/pageB/goods/SelectGoods/goodCar/goodCar', { ...place, result: lines })
+export function openGoodsCart(lines: DocumentLine[], { projectid, ...place }: DocumentPlace & { isReview?: boolean }): void {
+  const { cart, project } = goodsScreens(place.pageType)
+  openScreen(cart, { ...place, [project]: projectid, result: lines })
 }

@@ -6,19 +6,20 @@ import type { CustomValues, DocumentLine, Goods, ServerRow } from './documentLin
  * spellings in a row the first one with a value counts.
  */
 const GOODS_NAMES = {
-  hpmc: ['HPMC', 'hpmc'], hpbm: ['HPBM', 'hpbm'], ggxh: ['GGXH', 'ggxh'], txm: ['txm'], hplb: ['LBS', 'hplbName'],
+  hpmc: ['HPMC', 'hpmc'], hpbm: ['HPBM', 'hpbm'], ggxh: ['GGXH', 'ggxh'], sccs: ['SCCS', 'sccs'], txm: ['txm'],
+  hplb: ['LBS', 'lbs', 'hplbName'],
   jldw: ['JLDW', 'jldw'], jldw2: ['JLDW2', 'jldW2', 'jldw2'], bigNum: ['BigNum', 'bigNum'],
   kcsl: ['kwsmsl', 'kcsl', 'dqkc'], canUseKcsl: ['canUseKcsl', 'canusekc'],
   hpsx: ['HPSX', 'hpsx'], hpxx: ['HPXX', 'hpxx'], rkckj: ['cbj', 'RKCKJ', 'rkckj'], ckckj: ['CKCKJ', 'ckckj'],
   cklimitmsl: ['cklimitmsl'], remaincklimit: ['remaincklimit'],
   isStartBatch: ['isStartBatch'], isNeedSerialNo: ['IsNeedSerialNo', 'isNeedSerialNo'],
-  imageUrl: ['ImageURL', 'imageURL', 'CompressImageURL', 'compressImageURL'],
+  imageUrl: ['ImageURL', 'imageURL', 'imageurl', 'CompressImageURL', 'compressImageURL', 'compressurl'],
 } satisfies Partial<Record<keyof Goods, string[]>>
 
 const LINE_NAMES = {
   msl: ['msl'], dj: ['dj'], zj: ['zj'], taxRate: ['taxrate', 'taxRate'], taxdj: ['taxdj'], taxzj: ['taxzj'],
   kws: ['KWS', 'kws'], batchcode: ['batchcode'], serialNos: ['SerialNos', 'serialNos'],
-  projectid: ['projectid'], projectName: ['projectName', 'projectname'], bz: ['bz'], hpd_id: ['hpd_id'],
+  projectid: ['projectid'], projectName: ['projectName', 'projectname'], bz: ['bz', 'notes'], hpd_id: ['hpd_id'],
 } satisfies Partial<Record<keyof DocumentLine, string[]>>
 
 /** Texts, numbers (f) and dates (d) that companies add. */
@@ -48,7 +49,7 @@ export function readLine(row: ServerRow, prefix: CustomPrefix, warehouse?: Id): 
     msl: null,
     taxRate: 0,
     ...read(row, { ...GOODS_NAMES, ...LINE_NAMES }),
-    hpid: Number(row.hpid),
+    hpid: Number(row.hpid) || 0,
     locationsIn: warehouse,
     shownFields: shownFields(row),
     custom: customIn(row, prefix),

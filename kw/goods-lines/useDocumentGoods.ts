@@ -1,15 +1,18 @@
 import { onAnnounced } from '@/platform/navigation'
 import type { DocumentLine } from './documentLine'
+import { goodsScreens } from './goodsScreens'
 import { type DocumentPlace, openGoodsCart, openGoodsSelection } from './openGoods'
 
 /** The goods of a document that is being entered: its form opens selection and cart, and takes each change from both. */
 export function useDocumentGoods(document: { lines: DocumentLine[] }, place: () => DocumentPlace) {
+  const { selected, reviewed } = goodsScreens(place().pageType)
+
   function take(lines?: DocumentLine[]): void {
     document.lines = lines ?? []
   }
 
-  onAnnounced('getHp', take)
-  onAnnounced('hpCar', take)
+  onAnnounced(selected, take)
+  onAnnounced(reviewed, take)
 
   return {
     select: (options?: { edit: boolean }) => openGoodsSelection(document.lines, { ...place(), ...options }),

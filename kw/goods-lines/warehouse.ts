@@ -19,7 +19,7 @@ export async function moveToWarehouse(
   if (lines.value.length === 0 || kind === 'pd') return
   const { data } = await currentstockquery({
     ckid,
-    hpids: [...new Set(lines.value.map(({ hpid }) => hpid))],
+    hpids: [...new Set(lines.value.map(({ hpid }) => hpid))].filter(Boolean),
     kwsrequsets: [],
     kwsstrategy: '',
     mvdt: '',

@@ -26,6 +26,8 @@ export function seedSettings({ audit, batches, serialNos, tax }: SettingChoices)
       报废管理: '1',
       报损管理: '1',
       收发货功能: '1',
+      采购需求允许填写金额: '1',
+      采购需求允许手动录入新货品: '1',
       入库单据确认: on(audit),
       出库单据确认: on(audit),
     },

@@ -22,9 +22,9 @@ const underLimit = {
   available: { text: '可用库存低于下限', holds: (line) => isMore(limit(line, 'hpxx'), line.canUseKcsl) },
 } satisfies Record<string, StockCondition>
 
-/** What can go wrong with goods that come in, or with goods that go out. A stock count has results instead. */
+/** What can go wrong with goods that come in, or with goods that go out. A stock count has results, an application neither. */
 export function stockConditions(kind: DocumentKind, hasAvailableStock: boolean): StockCondition[] {
-  if (kind === 'pd') return []
+  if (kind === 'pd' || documentKinds[kind].isApplication) return []
   const groups = documentKinds[kind].limit === 'upper' ? [overLimit] : [short, underLimit]
   return groups.flatMap(({ stock, available }) => hasAvailableStock ? [stock, available] : [stock])
 }

@@ -1,12 +1,13 @@
 import { beforeEach, expect, test } from 'vitest'
 import { clearStored } from '@/platform/storage'
+import type { DocumentKind } from '../documentKinds'
 import type { DocumentLine } from '../documentLine'
 import { useCart } from './useCart'
 
 beforeEach(clearStored)
 
-function cartOf(lines: Partial<DocumentLine>[], isStockCount = false) {
-  const cart = useCart(lines.map((line, place) => ({ hpid: place + 1, msl: 1, ...line })), isStockCount)
+function cartOf(lines: Partial<DocumentLine>[], kind: DocumentKind = 'rk') {
+  const cart = useCart(lines.map((line, place) => ({ hpid: place + 1, msl: 1, ...line })), kind)
   cart.open()
   return cart
 }
@@ -39,7 +40,7 @@ test('the last step down removes a line, on a stock count one later', () => {
   cart.step(cart.shown.value[0]!, -1)
   expect(cart.all.value).toEqual([])
 
-  const count = cartOf([{ msl: 1 }], true)
+  const count = cartOf([{ msl: 1 }], 'pd')
   count.step(count.shown.value[0]!, -1)
   expect(count.all.value[0]!.msl).toBe(0)
   count.step(count.shown.value[0]!, -1)
@@ -51,4 +52,11 @@ test('a line that lost its locations no longer names them', () => {
   const line = cart.shown.value[0]!
   cart.confirm(line, { ...line, kwArr: [], kws: '' })
   expect(cart.all.value[0]!.kwStr).toBe('')
+})
+
+test('an application keeps one of everything until a line is deleted', () => {
+  const cart = cartOf([{ msl: 2.5 }, { hpid: 0 }, { hpid: 0 }], 'cgxq')
+  for (let count = 0; count < 3; count += 1) cart.step(cart.shown.value[0]!, -1)
+  cart.remove(cart.shown.value[1]!)
+  expect(cart.all.value.map(({ hpid, msl }) => [hpid, msl])).toEqual([[1, 1], [0, 1]])
 })

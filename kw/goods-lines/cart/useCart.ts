@@ -1,7 +1,9 @@
 import { shallowRef } from 'vue'
 import { accAdd, subtr } from '@/platform/decimal'
 import { announce } from '@/platform/navigation'
+import { type DocumentKind, documentKinds } from '../documentKinds'
 import type { DocumentLine } from '../documentLine'
+import { goodsScreens } from '../goodsScreens'
 import { type ListAmountRule, settleAmounts } from '../lineAmount'
 import { listAmountRule } from '../listAmountRule'
 import { locationSummary } from '../locations'
@@ -10,7 +12,8 @@ import { locationSummary } from '../locations'
  * The lines of a document, of which a search or a condition may show a part. Two lines can be alike in every field, so
  * a line is known by being that very object, in the whole and in the part.
  */
-export function useCart(start: DocumentLine[], isStockCount: boolean) {
+export function useCart(start: DocumentLine[], kind: DocumentKind) {
+  const isStockCount = kind === 'pd'
   const all = shallowRef(start)
   const shown = shallowRef(start)
 
@@ -24,7 +27,7 @@ export function useCart(start: DocumentLine[], isStockCount: boolean) {
       lines.map((line) => changes.has(line) ? changes.get(line) : line).filter((line) => line !== undefined)
     all.value = change(all.value)
     shown.value = change(shown.value)
-    announce('hpCar', all.value)
+    announce(goodsScreens(kind).reviewed, all.value)
   }
 
   function remove(line: DocumentLine): void {
@@ -33,11 +36,12 @@ export function useCart(start: DocumentLine[], isStockCount: boolean) {
 
   function step(stepped: DocumentLine, by: 1 | -1): void {
     const next = by > 0 ? { ...stepped, msl: accAdd(stepped.msl, 1) } : oneLess(stepped)
-    settle(listAmountRule(), (line) => line === stepped ? next : line)
+    settle(listAmountRule(kind), (line) => line === stepped ? next : line)
   }
 
   /** A line at 0 leaves the cart; on a stock count 0 is a result, and one more step down removes it. */
   function oneLess(line: DocumentLine): DocumentLine | undefined {
+    if (documentKinds[kind].isApplication) return { ...line, msl: Math.max(subtr(line.msl, 1), 1) }
     const msl = Math.max(subtr(line.msl, 1), 0)
     const isGone = isStockCount ? line.msl === 0 : msl === 0
     return isGone ? undefined : { ...line, msl }
@@ -45,7 +49,7 @@ export function useCart(start: DocumentLine[], isStockCount: boolean) {
 
   /** Lines come in with the amounts they were given; only those without a price or a quantity have none. */
   function open(): void {
-    settle({ ...listAmountRule(), taxOn: false }, (line) => line, true)
+    settle({ ...listAmountRule(kind), taxOn: false }, (line) => line, true)
   }
 
   /** Brings the amounts of all shown lines in order, as every step does. */

@@ -6,6 +6,8 @@ export interface LineDemands {
   isStockCount: boolean
   batch: boolean
   location: boolean
+  /** Its price and its amount. */
+  amounts: boolean
   /** What speaks against the batch that it names. */
   objection?: string
 }
@@ -16,7 +18,21 @@ export function missingEntry(line: DocumentLine, demands: LineDemands): string |
   if (demands.objection) return demands.objection
   if (demands.location && !line.kws) return '请选择库位'
   const hasQuantity = line.msl != null && (demands.isStockCount || line.msl > 0)
-  return hasQuantity ? undefined : '请填写数量'
+  if (!hasQuantity) return '请填写数量'
+  return demands.amounts ? missingAmount(line) : undefined
+}
+
+/** The same for goods that somebody has described. */
+export function missingInDescription(line: DocumentLine, needsAmounts: boolean): string | undefined {
+  if (!line.msl) return '请输入货品数量'
+  if (!line.hpmc?.trim()) return '请输入货品名称'
+  if (!line.jldw?.trim()) return '请输入计量单位'
+  return needsAmounts ? missingAmount(line) : undefined
+}
+
+function missingAmount({ dj, zj }: DocumentLine): string | undefined {
+  if (dj === '' || dj == null) return '请填写单价'
+  return zj === '' || zj == null ? '请填写金额' : undefined
 }
 
 /** Taxed prices without a rate would be stored as if there were no tax. */

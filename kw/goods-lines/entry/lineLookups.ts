@@ -2,9 +2,11 @@ import {
   type BatchRecord, djiswhowedit, getprojectmsl, type PriceRights, querykwinfo, queryhpbatchinfo_1_0,
 } from '@/kw/api/generalApi'
 import type { Id } from '@/kw/api/types'
+import { companySettings } from '@/kw/company/company'
 import type { LocationStockRow } from '@/kw/pickers'
 import { type DocumentKind, documentKinds } from '../documentKinds'
 import type { DocumentLine } from '../documentLine'
+import { hasAmounts } from '../listPolicy'
 
 /** Where goods of a document lie. */
 export interface GoodsPlace {
@@ -12,7 +14,9 @@ export interface GoodsPlace {
   hpid: Id
 }
 
+/** Whoever may apply for something may say what it costs. */
 export async function loadPriceRights(kind: DocumentKind, isRequisition: boolean): Promise<PriceRights | undefined> {
+  if (documentKinds[kind].isApplication) return { isdjshow: hasAmounts(kind, companySettings()), isdjedit: true }
   const djtype = kind === 'ck' && isRequisition ? 5 : documentKinds[kind].djtype
   if (!djtype) return undefined
   const { data } = await djiswhowedit({ djtype, isdoccreater: false, isedit: false, isrkck: false })

@@ -16,7 +16,7 @@ export function sheetFigures(
   { profile, hasAvailableStock }: { profile: UserProfile, hasAvailableStock: boolean },
 ): LabelledFigure[] {
   if (kind === 'pd') return [countedStock(goods, line)]
-  if (!seesStock(profile)) return []
+  if (!seesStock(profile) || !goods.hpid) return []
   return [
     stockInSight(goods, line),
     ...hasAvailableStock ? [{ label: '可用库存', value: availableStock(goods) }] : [],

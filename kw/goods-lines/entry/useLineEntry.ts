@@ -10,9 +10,9 @@ import { atLocation } from '../locations'
 
 /**
  * The line under the user's hands. Its quantity is always in base units; what is typed counts in the chosen unit.
- * Prices and amounts follow every change of the quantity, wherever it comes from.
+ * Prices and amounts follow every change of the quantity, wherever it comes from. Steps down end at the `least` quantity.
  */
-export function useLineEntry({ isStockCount = false } = {}) {
+export function useLineEntry({ isStockCount = false, least = 0 } = {}) {
   const line = shallowRef<DocumentLine>({ hpid: 0, msl: null })
   const rule = shallowRef<AmountRule>({ places: { msl: 2, dj: 2, zj: 2 }, taxInclusive: false })
   const isSecondUnit = shallowRef(false)
@@ -59,10 +59,15 @@ export function useLineEntry({ isStockCount = false } = {}) {
     setQuantity(typedFigure(text, 'msl', rule.value.places))
   }
 
-  /** Stops at 0, and a step down makes no quantity where there is none. */
+  /** A step down makes no quantity where there is none. */
   function stepQuantity(step: 1 | -1): void {
     if (step > 0) setQuantity(accAdd(quantity.value, 1))
-    else if (quantity.value) setQuantity(Math.max(subtr(quantity.value, 1), 0))
+    else if (quantity.value) setQuantity(Math.max(subtr(quantity.value, 1), least))
+  }
+
+  /** What was typed below the least quantity becomes it. */
+  function keepLeast(): void {
+    if (Number(line.value.msl) < least) setQuantity(least)
   }
 
   function setQuantity(inUnit: number | null): void {
@@ -118,7 +123,7 @@ export function useLineEntry({ isStockCount = false } = {}) {
 
   return {
     line, rule, isSecondUnit, hasSecondUnit, quantity,
-    start, end, whileOpen, change, enterQuantity, stepQuantity, chooseUnit, takeCounted, takeLocation, takeBatch,
+    start, end, whileOpen, change, enterQuantity, stepQuantity, keepLeast, chooseUnit, takeCounted, takeLocation, takeBatch,
     enterAmount, setRate, setTaxInclusive, result,
   }
 }

@@ -22,13 +22,15 @@ export interface CatalogueContext {
   warehouse: number
   /** Code of the document kind. */
   direc: number
+  /** Leaves out what only the filter drawer sets. */
+  isSimple: boolean
   profile: UserProfile
   isPublicHome: boolean
 }
 
 export function goodsQuery(filter: CatalogueFilter, page: number, pageSize: number, context: CatalogueContext): object {
   return {
-    isOnlyShowSelectCkHp: filter.isInWarehouse,
+    ...context.isSimple ? {} : { isOnlyShowSelectCkHp: filter.isInWarehouse, ...filter.fields },
     ckid: context.warehouse,
     ckkc: filter.isInStock ? 1 : '',
     lbIndex: filter.goodsType,
@@ -37,8 +39,7 @@ export function goodsQuery(filter: CatalogueFilter, page: number, pageSize: numb
     querytype: 1,
     direc: context.direc,
     hpcompplex: filter.scanned ? '' : filter.text,
-    ...filter.fields,
-    hptm: filter.scanned?.code ?? filter.fields.hptm,
+    ...context.isSimple && !filter.scanned ? {} : { hptm: filter.scanned?.code ?? filter.fields.hptm },
     page,
     pagesize: pageSize,
     ckidrights: context.profile.ckidrights ?? '',

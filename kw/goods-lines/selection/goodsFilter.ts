@@ -3,7 +3,7 @@ export interface GoodsOrder {
   /** Leaves out what is not in stock. */
   isInStock: boolean
   /** By code; otherwise the newest goods come first. */
-  codeOrder?: 'ascending' | 'descending'
+  codeOrder?: 'ascending' | 'descending' | 'unmarked'
 }
 
 /** What goods lists can be filtered by; the keys are those of the goods queries. */

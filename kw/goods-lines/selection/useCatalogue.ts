@@ -8,6 +8,7 @@ import { kinds } from '@/kw/documents/kinds'
 import { type CatalogueFilter, goodsQuery, lineFromGoods } from './catalogue'
 import { type DocumentKind, documentKinds } from '../documentKinds'
 import type { DocumentLine } from '../documentLine'
+import { goodsScreens } from '../goodsScreens'
 import { emptyGoodsFilter, type GoodsFilter } from './goodsFilter'
 import { listAmountRule } from '../listAmountRule'
 import { cutScannedCode } from './scannedCode'
@@ -21,19 +22,21 @@ export function useCatalogue(
   warehouse: number,
   onFound: (goods: DocumentLine, quantity: number | null) => void,
 ) {
-  const { startsInStock } = documentKinds[kind]
+  const { startsInStock, isApplication: isSimple = false } = documentKinds[kind]
   const filter: CatalogueFilter = {
     text: '', fields: emptyGoodsFilter, goodsType: '', isInStock: startsInStock, isInWarehouse: false,
   }
-  const list = usePagedList(load, { filter, rowKey: 'hpid' })
+  const list = usePagedList(load, { filter, rowKey: 'hpid', pageSize: goodsScreens(kind).pageSize })
   /** What stands in the search box. */
   const searchText = ref('')
   const scans = ref(0)
 
   async function load({ page, pageSize, filter: asked }: PageRequest<CatalogueFilter>) {
-    const context = { warehouse, direc: kinds[kind].goodsCode, profile: readProfile(), isPublicHome: startsFromRequisitions() }
+    const context = {
+      warehouse, isSimple, direc: kinds[kind].goodsCode, profile: readProfile(), isPublicHome: startsFromRequisitions(),
+    }
     const { data } = await HpSelectItem(goodsQuery(asked, page, pageSize, context))
-    const rule = listAmountRule()
+    const rule = listAmountRule(kind)
     return {
       total: data.resData.total,
       rows: data.resData.rows.map((row) => markRaw(lineFromGoods(row, warehouse, rule))),

@@ -21,6 +21,7 @@ function selectionOf(lines: DocumentLine[], kind: DocumentKind = 'rk', hasSevera
     setup() {
       onAnnounced('getHp', (changed) => { opener.lines = changed })
       onAnnounced('hpCar', (changed) => { opener.lines = changed })
+      onAnnounced('getSelectGoods', (changed) => { opener.lines = changed })
       selected = useSelectedLines(lines, { kind, hasSeveralLines: () => hasSeveralLines, isListed: () => true })
       return () => null
     },
@@ -73,4 +74,11 @@ test('the lines of one goods come back from their own screen', () => {
   expect(summary()).toBe('1x1=1 7x2=20 7x3=30')
   announce('hpCar1', goods, [{ ...goods, msl: 9, zj: 90 }])
   expect(summary()).toBe('1x1=1 7x9=90')
+})
+
+test('goods that are only described are never the same', () => {
+  const { take, step, summary } = selectionOf([], 'cgxq')
+  for (const msl of [2, 3]) take({ hpid: 0, hpmc: '梯子', msl })
+  step(goods, 1)
+  expect(summary()).toBe('0x2=0 0x3=0 7x1=10')
 })

@@ -6,6 +6,7 @@ import { readStored } from '@/platform/storage'
 import { addLine, linesOf, putLine, replaceGoods } from '../chosenLines'
 import type { DocumentKind } from '../documentKinds'
 import type { DocumentLine, Goods, Rate } from '../documentLine'
+import { goodsScreens } from '../goodsScreens'
 import { settleAmounts, typedFigure } from '../lineAmount'
 import { listAmountRule } from '../listAmountRule'
 
@@ -25,6 +26,7 @@ export function useSelectedLines(
 ) {
   const lines = shallowRef(start)
   const isStockCount = kind === 'pd'
+  const { selected, reviewed } = goodsScreens(kind)
 
   const quantities = computed(() => {
     const sums = new Map<number, number>()
@@ -32,7 +34,7 @@ export function useSelectedLines(
     return sums
   })
 
-  onAnnounced('hpCar', (changed) => { lines.value = changed }, { passesOn: true })
+  onAnnounced(reviewed, (changed) => { lines.value = changed }, { passesOn: true })
   onAnnounced('hpCar1', ({ hpid }, changed) => {
     lines.value = replaceGoods(lines.value, hpid, changed)
     announce('hpCar', lines.value)
@@ -63,14 +65,15 @@ export function useSelectedLines(
     if (msl !== null) put({ ...heldLine(goods.hpid) ?? goods, msl })
   }
 
-  /** Takes a line that was confirmed in the sheet. */
+  /** Takes a line that was confirmed in the sheet. Goods that are only described are never the same ones. */
   function take(line: DocumentLine): void {
-    if (!hasSeveralLines(line)) put(line, !companySettings().isOutAtCostPrice)
-    else change(addLine(lines.value, line, isStockCount, listAmountRule().places.zj))
+    if (!line.hpid) change([...lines.value, line])
+    else if (!hasSeveralLines(line)) put(line, !companySettings().isOutAtCostPrice)
+    else change(addLine(lines.value, line, isStockCount, listAmountRule(kind).places.zj))
   }
 
   function put(line: DocumentLine, keepAmounts = false): void {
-    const rule = listAmountRule()
+    const rule = listAmountRule(kind)
     change(putLine(lines.value, line, isStockCount).map((other) => ({
       ...other,
       ...isListed(other.hpid) ? settleAmounts(other, rule, keepAmounts) : {},
@@ -81,7 +84,7 @@ export function useSelectedLines(
   function change(changed: DocumentLine[]): void {
     if (changed === lines.value) return
     lines.value = changed
-    announce('getHp', changed)
+    announce(selected, changed)
   }
 
   return { lines, quantities, lineFor, step, enterQuantity, take }

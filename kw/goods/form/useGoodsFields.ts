@@ -1,13 +1,11 @@
 import { shallowRef, toRef } from 'vue'
-import { queryother } from '@/kw/api/goodsApi'
 import { companySettings, decimalLimit } from '@/kw/company/company'
 import { hasRight } from '@/kw/company/rights'
-import { choose } from '@/kw/components/choose'
-import { choosePartner } from '@/kw/forms/choices'
+import { choosePartner, chooseUnit } from '@/kw/forms/choices'
 import { allFieldsOf } from '@/kw/forms/customFields'
 import { useHeaderForm } from '@/kw/forms/useHeaderForm'
 import { chooseGoodsType, chooseStockWarehouse } from '@/kw/goods/filter/choices'
-import { onShow, rememberScreen } from '@/platform/navigation'
+import { onShow } from '@/platform/navigation'
 import { readStored, removeStored } from '@/platform/storage'
 import { CAPTION_GROUP, captionsFrom, loadCaptionRows } from './captions'
 import { settledFigure } from './goodsBody'
@@ -93,10 +91,4 @@ export function useGoodsFields(goods: GoodsDraft, mode: Mode, firstStock: FirstS
   })
 
   return { form, captions }
-}
-
-async function chooseUnit(): Promise<string | undefined> {
-  const isStillHere = rememberScreen()
-  const { data } = await queryother({ gid: '计量单位' })
-  return isStillHere() ? (await choose(data.resData.rows, 'jldw'))?.name : undefined
 }
