@@ -15,6 +15,16 @@ function forbid(files, ...groups) {
   return { files, rules: { 'no-restricted-imports': ['error', { patterns }] } }
 }
 
+/** What is not of the full client may use its parts of screens, its texts, and a little of its `api`. */
+function takeFromClient(folder, api, others, message) {
+  const group = [
+    '@/service', ...others, '@/kw/*', '!@/kw/api', '@/kw/api/*', ...api.map((name) => `!@/kw/api/${name}`),
+    '!@/kw/components', '!@/kw/locale', '!@/kw/styles.css',
+  ]
+  const patterns = [{ group, allowTypeImports: true, message }]
+  return { files: [`${folder}/**`], rules: { '@typescript-eslint/no-restricted-imports': ['error', { patterns }] } }
+}
+
 const whole = [...areas.map((name) => `@/kw/${name}`), '@/statistics']
 const service = [['@/service'], 'The client knows its server only by its answers.']
 
@@ -43,19 +53,13 @@ export default tseslint.config(
       }],
     },
   },
-  {
-    files: ['statistics/**'],
-    rules: {
-      '@typescript-eslint/no-restricted-imports': ['error', { patterns: [{
-        group: [
-          '@/service', '@/stock', '@/Datadisplay', '@/kw/*', '!@/kw/api', '@/kw/api/*',
-          '!@/kw/api/requestEnded', '!@/kw/components', '!@/kw/locale',
-        ],
-        allowTypeImports: true,
-        message: 'Small front ends show these screens, too: what differs between the front ends comes from the environment.',
-      }] }],
-    },
-  },
+  takeFromClient(
+    'statistics', ['requestEnded'], ['@/hosted'],
+    'Small front ends show these screens, too: what differs between the front ends comes from the environment.',
+  ),
+  ...['hosted', 'stock', 'Datadisplay'].map((folder) => takeFromClient(
+    folder, ['requestEnded', 'wire', 'faults'], [], 'A host app brings the session: the one of the full client, and what stands on it, is not there.',
+  )),
   forbid(['platform/**'], [['@/kw', '@/service', '@/statistics'], 'The platform knows nothing of warehouses.']),
   forbid(['kw/api/**', 'kw/locale/**'], service, [
     [...whole, ...shared.map((name) => `@/kw/${name}`), '@/kw/application'], 'Screens use this, not the other way round.',

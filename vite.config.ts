@@ -17,7 +17,7 @@ export default defineConfig(({ command }) => ({
   plugins: [vue({ template: { compilerOptions: { isCustomElement: (tag) => tag === 'ww-open-data' } } }), entryScreenFirst()],
   resolve: { alias: { '@': root.slice(0, -1) } },
   server: {
-    proxy: { '/api/': service, '/pictures/': service, '/outside/': service },
+    proxy: { '/api/': service, '/pictures/': service, '/outside/': service, '/host/': service },
     strictPort: true,
   },
   build: {
@@ -47,6 +47,6 @@ export default defineConfig(({ command }) => ({
     // On a busy machine the stand-in takes its time to fill its ledger.
     hookTimeout: 60_000,
     testTimeout: 20_000,
-    include: ['{kw,platform,service,statistics,stock,Datadisplay}/**/*.test.ts'],
+    include: ['{kw,platform,service,statistics,hosted,stock,Datadisplay}/**/*.test.ts'],
   },
 }))

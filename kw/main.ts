@@ -1,5 +1,5 @@
 import { createApp } from 'vue'
-import { RequestEnded } from '@/kw/api/requestEnded'
+import { reportFault, watchFaults } from '@/kw/api/faults'
 import { loadSettings } from '@/kw/api/settings'
 import { handOnSharedView } from '@/kw/api/sharedView'
 import { withQuery } from '@/kw/api/withQuery'
@@ -10,7 +10,6 @@ import { followVisibleHeight } from '@/platform/visibleHeight'
 import App from './App.vue'
 import { firstScreen, launch } from './application'
 import { t } from './locale'
-import { tell } from './locale/dialogs'
 import { routes } from './routes'
 import { invitationInLink } from './sign-in/launchQuery'
 import './styles.css'
@@ -24,21 +23,7 @@ declare global {
   }
 }
 
-/** Why parts that are fetched with their first use, such as the scanner, have not arrived. */
-const losses = new WeakSet<Error>()
-
-window.addEventListener('vite:preloadError', ({ payload }) => losses.add(payload))
-window.addEventListener('unhandledrejection', (event) => {
-  event.preventDefault()
-  report(event.reason)
-})
-
-/** Gets what nobody else has taken care of. */
-function report(error: unknown): void {
-  if (error instanceof RequestEnded) return
-  console.error(error)
-  if (losses.has(error as Error)) void tell('请求失败，请检查网络或联系管理员')
-}
+watchFaults()
 
 async function start(): Promise<void> {
   followVisibleHeight()
@@ -56,7 +41,7 @@ async function start(): Promise<void> {
   })
 
   const app = createApp(App)
-  app.config.errorHandler = report
+  app.config.errorHandler = reportFault
   app.mount('#app')
 }
 

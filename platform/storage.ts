@@ -19,7 +19,11 @@ export function store(key: string, value: unknown): void {
     removeStored(key)
     return
   }
-  const text = encode(value)
+  storeText(key, encode(value))
+}
+
+/** For texts of others, which must be found as they were handed over: `readStored` gives the value of JSON. */
+export function storeText(key: string, text: string): void {
   unsaved.set(key, text)
   attempt(() => {
     localStorage.setItem(key, text)

@@ -1,3 +1,4 @@
+import { existsSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 
 const OLD_BROWSERS = fileURLToPath(new URL('../platform/oldBrowsers.ts', import.meta.url))
@@ -9,9 +10,13 @@ const OLD_BROWSERS = fileURLToPath(new URL('../platform/oldBrowsers.ts', import.
  * @returns {import('vite').Plugin}
  */
 export function entryScreenFirst() {
+  let hasSettings = false
   return {
     name: 'entry-screen-first',
     apply: 'build',
+    configResolved({ publicDir }) {
+      hasSettings = existsSync(`${publicDir}/settings.json`)
+    },
     buildStart() {
       this.emitFile({ type: 'chunk', id: OLD_BROWSERS })
     },
@@ -32,7 +37,7 @@ export function entryScreenFirst() {
         if (!main) return html
         const scripts = [...scriptsOf(main.slice('./'.length), bundle)].map((file) => `./${file}`)
         const help = Object.values(bundle).find(({ facadeModuleId }) => facadeModuleId === OLD_BROWSERS)
-        const start = `(${begin})(${JSON.stringify({ scripts, stylesheets, help: `./${help.fileName}` })})`
+        const start = `(${begin})(${JSON.stringify({ scripts, stylesheets, help: `./${help.fileName}`, hasSettings })})`
         return page.replace('\n  </body>', `\n    <script>${start}</script>\n  </body>`)
       },
     },
@@ -55,7 +60,7 @@ function scriptsOf(file, bundle, found = new Set()) {
  * Scripts are fetched ahead into the browser's cache. Links that preload modules would do the same, but iPhones keep one
  * that has failed, and then no second try helps.
  */
-function begin({ scripts, stylesheets, help }) {
+function begin({ scripts, stylesheets, help, hasSettings }) {
   let hasBegun = false
   function arrival(href) {
     const link = Object.assign(document.createElement('link'), { rel: 'stylesheet', href, crossOrigin: '' })
@@ -65,7 +70,7 @@ function begin({ scripts, stylesheets, help }) {
   function start() {
     if (hasBegun) return
     hasBegun = true
-    window.settingsRequest = fetch('settings.json')
+    if (hasSettings) window.settingsRequest = fetch('settings.json')
     Promise.all([
       !Array.prototype.findLast && import(help),
       ...stylesheets.map(arrival),

@@ -5,6 +5,7 @@ import { api, type UrlKey } from '@/kw/api/urls'
 import { Cloud } from './cloud'
 import { createWorlds } from './data'
 import { commonPictures } from './data/pictures'
+import { hostAppData } from './hostApp'
 import { operations, publicOperations } from './operations'
 import type { OperationKey, PublicRequest, UploadedFile } from './operations/define'
 import { outsidePage } from './outsidePage'
@@ -52,6 +53,12 @@ const operationOf = new Map<string, OperationKey>(
   (Object.keys(api) as UrlKey[]).map((key) => [api[key], key]),
 )
 
+/** The front ends of host apps name the statistics without their group, one of them below `App`. */
+function findOperation(path: `/api/${string}`): OperationKey {
+  const listed = path.replace(/^\/api\/(App\/)?(?=\w+$)/, '/api/Statistics/')
+  return operationOf.get(path) ?? operationOf.get(listed) ?? path
+}
+
 export function createService(options: ServiceOptions): Service {
   const { settings } = options
   const cloud = new Cloud(settings, [])
@@ -62,6 +69,7 @@ export function createService(options: ServiceOptions): Service {
   }))
   const log: LogEntry[] = []
   const serveFile = createStaticFiles(options.files ?? fileURLToPath(new URL('../dist', import.meta.url)))
+  const serveOwnFile = createStaticFiles(fileURLToPath(new URL('public', import.meta.url)))
   const picturePath = new URL(settings.imageUrl, 'http://localhost').pathname
 
   async function answer(req: IncomingMessage, res: ServerResponse, url: URL): Promise<void> {
@@ -82,16 +90,20 @@ export function createService(options: ServiceOptions): Service {
       res.writeHead(200, { 'Content-Type': 'text/html; charset=utf-8' }).end(outsidePage)
       return
     }
+    if (url.pathname === '/host/company.json') {
+      return sendJson(res, hostAppData(cloud, url.searchParams.get('user') ?? '', originOf(req)))
+    }
     if (url.pathname === '/') {
       res.writeHead(302, { Location: '/kw/' }).end()
       return
     }
-    if (!await serveFile(req, res, decodePath(url.pathname))) throw new HttpError(404, `Nothing at ${url.pathname}`)
+    const path = decodePath(url.pathname)
+    if (!await serveOwnFile(req, res, path) && !await serveFile(req, res, path)) throw new HttpError(404, `Nothing at ${path}`)
   }
 
   async function operate(req: IncomingMessage, url: URL): Promise<Reply> {
     const path = url.pathname as `/api/${string}`
-    const operation = operationOf.get(path) ?? path
+    const operation = findOperation(path)
     const contentType = req.headers['content-type'] ?? ''
     const data = await readBody(req)
     const form = await readForm(contentType, data)
@@ -111,7 +123,7 @@ export function createService(options: ServiceOptions): Service {
       query: new Parameters(fields),
       body,
       files: form?.files ?? [],
-      origin: `http://${req.headers.host ?? 'localhost'}`,
+      origin: originOf(req),
       cloud,
       session,
     }
@@ -150,6 +162,8 @@ export function createService(options: ServiceOptions): Service {
         const status = error instanceof HttpError ? error.statusCode : 500
         if (status === 500) console.error(req.method, url.pathname, error)
         if (res.headersSent) return void res.destroy()
+        // Front ends of host apps show what the server says.
+        if (status === 401) return sendJson(res, { msg: '登录信息已失效，请重新登录' }, status)
         res.writeHead(status, { 'Content-Type': 'text/plain; charset=utf-8' })
         res.end(status === 500 ? 'The service has failed' : (error as Error).message)
       })
@@ -160,8 +174,12 @@ export function createService(options: ServiceOptions): Service {
   }
 }
 
-function sendJson(res: ServerResponse, reply: Reply): void {
-  res.writeHead(200, { 'Content-Type': 'application/json; charset=utf-8', 'Cache-Control': 'no-store' })
+function originOf(req: IncomingMessage): string {
+  return `http://${req.headers.host ?? 'localhost'}`
+}
+
+function sendJson(res: ServerResponse, reply: object, status = 200): void {
+  res.writeHead(status, { 'Content-Type': 'application/json; charset=utf-8', 'Cache-Control': 'no-store' })
   res.end(JSON.stringify(reply))
 }
 

@@ -56,7 +56,6 @@ describe('sign-in', () => {
 describe('requests that cannot be answered', () => {
   it.each([
     ['an unknown path', '/api/Nowhere/nothing', { method: 'POST', body: '{}' }, 404],
-    ['an unknown token', api.queryglobal, { headers: { Authorization: 'Bearer stranger' } }, 401],
     ['malformed JSON', api.HpSelectItem, { method: 'POST', body: '{"page":' }, 400],
     ['a file outside the folder', '/..%2f..%2fpackage.json', {}, 404],
     ['a malformed address', '/%E0%A4%A', {}, 400],
@@ -65,6 +64,22 @@ describe('requests that cannot be answered', () => {
     expect(answer.status).toBe(status)
     expect(answer.headers.get('content-type')).toMatch('text/plain')
   })
+
+  it('an unknown token', async () => {
+    const answer = await fetch(origin + api.queryglobal, { headers: { Authorization: 'Bearer stranger' } })
+    expect(answer.status).toBe(401)
+    expect(await answer.json()).toEqual({ msg: '登录信息已失效，请重新登录' })
+  })
+})
+
+it('answers the statistics alike for every front end', async () => {
+  const answers = await Promise.all(['Statistics/', '', 'App/'].map(async (group) => {
+    const answer = await fetch(`${origin}/api/${group}appckinfoanalyse?ckid=`, { headers: { Authorization: `Bearer ${token}` } })
+    return await answer.json() as { resData: { hpmsl: number } }
+  }))
+  expect(answers[0]!.resData.hpmsl).toBeGreaterThan(0)
+  expect(answers[1]).toEqual(answers[0])
+  expect(answers[2]).toEqual(answers[0])
 })
 
 describe('the goods query', () => {

@@ -1,5 +1,6 @@
 import { type Component, inject, type InjectionKey, type Ref } from 'vue'
 import type * as statisticsApi from '@/kw/api/statisticsApi'
+import type { Numeric } from '@/platform/decimal'
 
 type Operations = typeof statisticsApi
 export type Operation = keyof Operations
@@ -39,6 +40,12 @@ export interface Environment {
   chooseGoodsType: () => Promise<string | undefined>
   /** Missing where goods have no screen of their own. */
   openGoods?: (goods: { id: number | string }) => void
+  /** Stands before what a ranking goes by. */
+  sortPrefix: () => string
+  /** A figure in the legend beside a ring. */
+  legendFigure: (value: Numeric) => string
+  /** What a tap on a slice of a ring says beside its name. */
+  sliceFigure: (slice: { value: number, precent: string }) => string
 }
 
 export const environmentKey: InjectionKey<Environment> = Symbol('statistics')

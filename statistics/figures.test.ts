@@ -11,7 +11,7 @@ describe('large figures', () => {
     [3, '3', '3', '3', '3.00'],
     [0, '0', '0', '0', '0.00 万'],
   ])('%s', (value, cell, chart, total, legend) => {
-    expect([cellFigure(value), chartFigure(value), totalFigure(value).value, legendFigure(value, '万')])
+    expect([cellFigure(value), chartFigure(value), totalFigure(value).value, legendFigure(value, ' 万')])
       .toEqual([cell, chart, total, legend])
   })
 })

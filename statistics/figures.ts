@@ -27,9 +27,9 @@ export function totalFigure(value: Numeric): { value: string, isInTenThousands: 
   return { value: isInTenThousands ? inTenThousands(value) : String(value ?? 0), isInTenThousands }
 }
 
-/** Always with two places; nothing counts as a large figure, too. */
+/** Always with two places; nothing counts as a large figure, too. What stands before the unit belongs to it. */
 export function legendFigure(value: Numeric, unit: string): string {
-  return Number(value) !== 0 && Number(value) < LARGE ? formatDecimal(value, 2) : `${inTenThousands(value)} ${unit}`
+  return Number(value) !== 0 && Number(value) < LARGE ? formatDecimal(value, 2) : inTenThousands(value) + unit
 }
 
 /** A change in percent; only some are written with a plus. */

@@ -1,6 +1,5 @@
 import { t } from '@/kw/locale'
 import { tell } from '@/kw/locale/dialogs'
-import { loadingWhile, showWaiting } from '@/platform/feedback'
 import { goBack, relaunch } from '@/platform/navigation'
 import { pictureFile } from '@/platform/pictures/pictureFiles'
 import { RequestEnded } from './requestEnded'
@@ -8,20 +7,15 @@ import { readSession, rememberAccount, removeSession } from './session'
 import { settings } from './settings'
 import { readSharedView } from './sharedView'
 import type { ApiReply, HttpReply } from './types'
-import { withQuery } from './withQuery'
+import { exchange, send, type WireAnswer, type WireRequest } from './wire'
 
 export { refusalIn, RequestEnded } from './requestEnded'
 
-export interface RequestOptions {
+export interface RequestOptions extends Pick<WireRequest, 'method' | 'data' | 'isChange'> {
   /** Path of the operation, with whatever query text it brings along. */
   url: string
-  method: 'GET' | 'POST' | 'DELETE'
-  /** Query parameters of a GET, the JSON body of the others, where a text is sent as it stands. */
-  data?: object | string
   /** Refusals that the caller handles itself. */
   isHandedBack?: (reply: ApiReply) => boolean
-  /** Keeps everybody from tapping and leaving until the answer has come. */
-  isChange?: boolean
 }
 
 export interface UploadOptions {
@@ -34,8 +28,6 @@ export interface UploadOptions {
 /** Stands for an answer that is no JSON object. */
 const UNREADABLE: ApiReply = { status: false, resData: undefined }
 
-const TIME_OUT = 60_000
-
 /** Without `needAuth` goes what people do before they have an account: no token, and no session needed. */
 export async function httpRequest(options: RequestOptions, needAuth = true): Promise<HttpReply> {
   const credential = needAuth ? findCredential() : undefined
@@ -44,11 +36,8 @@ export async function httpRequest(options: RequestOptions, needAuth = true): Pro
     throw new RequestEnded(true)
   }
 
-  const reply = await send(
-    (credential ?? ownCredential())?.baseUrl ?? settings.baseUrl,
-    options,
-    credential && { Authorization: `Bearer ${credential.token}` },
-  )
+  const baseUrl = (credential ?? ownCredential())?.baseUrl ?? settings.baseUrl
+  const reply = await replyTo(baseUrl, options, credential && { Authorization: `Bearer ${credential.token}` })
 
   // What was asked for an account that has been left concerns nobody, a success neither.
   if (credential?.isLeft()) throw new RequestEnded(true)
@@ -69,7 +58,7 @@ export async function httpRequest(options: RequestOptions, needAuth = true): Pro
 
 /** Sign-in at the central address. Every answer goes to the caller, refusals and server errors included. */
 export async function login(options: Omit<RequestOptions, 'method'>): Promise<HttpReply> {
-  const reply = await send(settings.baseUrl, { ...options, method: 'POST', isChange: true })
+  const reply = await replyTo(settings.baseUrl, { ...options, method: 'POST', isChange: true })
   if (reply) return reply
   void tellOnce('登录失败，请检查网络或联系管理员')
   throw new RequestEnded(true)
@@ -85,37 +74,19 @@ export async function uploadFile({ url, path, formData = {} }: UploadOptions): P
     body.append('file', file, file.name)
   }
   const headers = { Authorization: `Bearer ${readSession()?.access ?? ''}`, 'Accept-Language': 'zh-CN' }
-  const reply = await exchange(settings.baseUrl + url, { method: 'POST', headers, body: path ? body : undefined }, true)
-  return reply?.data ?? UNREADABLE
+  const answer = await exchange(settings.baseUrl + url, { method: 'POST', headers, body: path ? body : undefined }, { isChange: true })
+  return answer ? parseReply(answer) : UNREADABLE
 }
 
-async function send(baseUrl: string, { url, method, data, isChange }: RequestOptions, headers?: HeadersInit) {
-  if (method === 'GET') return exchange(baseUrl + withQuery(url, data as object), { headers }, isChange)
-  return exchange(baseUrl + url, {
-    method,
-    headers: { ...headers, 'Content-Type': 'application/json' },
-    body: typeof data === 'object' ? JSON.stringify(data) : data,
-  }, isChange)
-}
-
-/** One request on the wire; nothing when no answer arrived in time. */
-async function exchange(address: string, init: RequestInit, isChange = false): Promise<HttpReply | undefined> {
-  const abort = new AbortController()
-  const giveUp = () => abort.abort()
-  const timer = setTimeout(giveUp, TIME_OUT)
-  const answer = fetch(address, { ...init, signal: abort.signal })
-    .then(async (response) => ({ statusCode: response.status, data: parseReply(await response.text(), response.status) }))
-  try {
-    return await (isChange ? loadingWhile('', answer, giveUp) : showWaiting(answer))
-  } catch {
-    return undefined
-  } finally {
-    clearTimeout(timer)
-  }
+async function replyTo(
+  baseUrl: string, { url, method, data, isChange }: RequestOptions, headers?: HeadersInit,
+): Promise<HttpReply | undefined> {
+  const answer = await send(baseUrl + url, { method, data, isChange, headers })
+  return answer && { statusCode: answer.statusCode, data: parseReply(answer) }
 }
 
 /** A few operations answer with capitals; callers read all alike. */
-function parseReply(text: string, statusCode: number): ApiReply {
+function parseReply({ text, statusCode }: WireAnswer): ApiReply {
   try {
     const value = JSON.parse(text)
     if (!value || typeof value !== 'object') return UNREADABLE

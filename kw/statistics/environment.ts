@@ -6,6 +6,7 @@ import ScreenPage from '@/kw/components/ScreenPage.vue'
 import { t } from '@/kw/locale'
 import { onShow, openScreen, type Path } from '@/platform/navigation'
 import type { Environment, ScreenName } from '@/statistics/environment'
+import { legendFigure } from '@/statistics/figures'
 import { seesAmounts } from './seesAmounts'
 
 const paths: Record<ScreenName, Path> = {
@@ -40,4 +41,7 @@ export const environment: Environment = {
     return chosen === undefined ? undefined : chosen ? chosen.name : ''
   },
   openGoods: openGoodsDetails,
+  sortPrefix: () => `${t('按')} `,
+  legendFigure: (value) => legendFigure(value, ` ${t('万')}`),
+  sliceFigure: ({ precent }) => precent,
 }

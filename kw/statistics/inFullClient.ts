@@ -1,17 +1,14 @@
-import { type Component, defineComponent, h, provide } from 'vue'
-import { environmentKey } from '@/statistics/environment'
+import type { Component } from 'vue'
+import { withEnvironment } from '@/statistics/withEnvironment'
 
 type Screen = () => Promise<{ default: Component }>
 
+async function fetchEnvironment() {
+  const { environment } = await import('./environment')
+  return () => environment
+}
+
 /** A screen of `statistics/`, as a route of the full client. */
-export function inFullClient(screen: Screen, properties: Record<string, unknown> = {}): Screen {
-  return async () => {
-    const [{ default: Content }, { environment }] = await Promise.all([screen(), import('./environment')])
-    return {
-      default: defineComponent(() => {
-        provide(environmentKey, environment)
-        return () => h(Content, properties)
-      }),
-    }
-  }
+export function inFullClient(screen: Screen, properties?: Record<string, unknown>): Screen {
+  return withEnvironment(screen, fetchEnvironment, properties)
 }

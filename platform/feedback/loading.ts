@@ -22,8 +22,8 @@ export function loadingWhile<T>(title: string, work: Promise<T>, giveUp?: () => 
 }
 
 /** Shows that something is on its way to this screen. Everybody can go on meanwhile. */
-export function showWaiting<T>(work: Promise<T>): Promise<T> {
-  return follow({ title: '', isHolding: false, screen: current.screen }, work)
+export function showWaiting<T>(work: Promise<T>, title = ''): Promise<T> {
+  return follow({ title, isHolding: false, screen: current.screen }, work)
 }
 
 /** The key of what holds the screens at the moment. */

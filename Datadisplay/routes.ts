@@ -1,0 +1,3 @@
+import { statisticsRoutes } from '@/hosted/statistics/routes'
+
+export const routes = statisticsRoutes

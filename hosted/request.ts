@@ -1,0 +1,41 @@
+import { RequestEnded } from '@/kw/api/requestEnded'
+import type { ApiReply } from '@/kw/api/types'
+import { send, type WireRequest } from '@/kw/api/wire'
+import { showToast } from '@/platform/feedback'
+import { frontEnd } from './frontEnd'
+import { readHostUserInfo } from './hostUserInfo'
+
+const TOAST_TIME = 2000
+
+/**
+ * Asks the service that the host's session names. What it refuses has been shown when the `await` ends with
+ * `RequestEnded`, which nobody needs to catch; without any answer nothing is shown.
+ */
+export async function request<Result = unknown>(
+  method: WireRequest['method'], operation: string, data?: object | string, { isChange = false } = {},
+): Promise<ApiReply<Result>> {
+  const session = readHostUserInfo()
+  if (!session) {
+    void showToast('登录消息获取失败', TOAST_TIME)
+    throw new RequestEnded(true)
+  }
+  const answer = await send(session.WebUrl + frontEnd.operations + operation, {
+    method, data, isChange, headers: { Authorization: `Bearer ${session.token}` }, waitingText: '数据加载中',
+  })
+  if (!answer) throw new RequestEnded(false)
+  const reply = parseReply<Result>(answer.text)
+  // It may come as true, 1 or "1".
+  if (Number(reply?.status) === 1) return reply!
+  const refusal = reply?.msg || reply?.errorMsg || undefined
+  void showToast(refusal ?? '请求错误,请联系管理员', TOAST_TIME)
+  // Another session can help where this one is refused.
+  throw new RequestEnded(true, answer.statusCode === 401 ? undefined : refusal)
+}
+
+function parseReply<Result>(text: string): ApiReply<Result> | undefined {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return undefined
+  }
+}

@@ -1,0 +1,34 @@
+import { createApp } from 'vue'
+import { reportFault, watchFaults } from '@/kw/api/faults'
+import { dismissTopDialog, topDialog } from '@/platform/feedback'
+import { expectHostCalls } from '@/platform/hostBridge'
+import { type Route, startNavigation } from '@/platform/navigation'
+import { followVisibleHeight } from '@/platform/visibleHeight'
+import App from './App.vue'
+import { chooseFrontEnd, frontEnd, type FrontEndName } from './frontEnd'
+import { receiveUserInfo } from './hostUserInfo'
+import '@/kw/styles.css'
+
+declare global {
+  interface Window {
+    /** What the host app has called since the index page is there, by the names that this page has published. */
+    earlyHostCalls?: [name: string, value: string][]
+  }
+}
+
+/** Starts a front end that a host app shows in a web view of its own, and drives through functions by name. */
+export async function startFrontEnd(name: FrontEndName, routes: Route[]): Promise<void> {
+  watchFaults()
+  chooseFrontEnd(name)
+  followVisibleHeight()
+  await startNavigation({ routes, firstScreen: () => '/', dialogs: { top: topDialog, dismiss: dismissTopDialog } })
+
+  expectHostCalls(frontEnd.hostCalls)
+  receiveUserInfo()
+  const host = window as unknown as Record<string, (value: string) => void>
+  for (const [called, value] of window.earlyHostCalls ?? []) host[called]!(value)
+
+  const app = createApp(App)
+  app.config.errorHandler = reportFault
+  app.mount('#app')
+}

@@ -1,0 +1,48 @@
+import { loadingWhile, showWaiting } from '@/platform/feedback'
+import { withQuery } from './withQuery'
+
+/** One request to a server of any kind, before anybody has judged the answer. */
+export interface WireRequest {
+  method: 'GET' | 'POST' | 'DELETE'
+  /** Query parameters of a GET, the JSON body of the others, where a text is sent as it stands. */
+  data?: object | string
+  headers?: HeadersInit
+  /** Keeps everybody from tapping and leaving until the answer has come. */
+  isChange?: boolean
+  /** What stands beside the sign of waiting. */
+  waitingText?: string
+}
+
+export interface WireAnswer {
+  statusCode: number
+  text: string
+}
+
+const TIME_OUT = 60_000
+
+export function send(address: string, { method, data, headers, ...waiting }: WireRequest) {
+  if (method === 'GET') return exchange(withQuery(address, data as object), { headers }, waiting)
+  return exchange(address, {
+    method,
+    headers: { ...headers, 'Content-Type': 'application/json' },
+    body: typeof data === 'object' ? JSON.stringify(data) : data,
+  }, waiting)
+}
+
+/** Nothing when no answer arrived in time. */
+export async function exchange(
+  address: string, init: RequestInit, { isChange, waitingText }: Pick<WireRequest, 'isChange' | 'waitingText'> = {},
+): Promise<WireAnswer | undefined> {
+  const abort = new AbortController()
+  const giveUp = () => abort.abort()
+  const timer = setTimeout(giveUp, TIME_OUT)
+  const answer = fetch(address, { ...init, signal: abort.signal })
+    .then(async (response) => ({ statusCode: response.status, text: await response.text() }))
+  try {
+    return await (isChange ? loadingWhile(waitingText ?? '', answer, giveUp) : showWaiting(answer, waitingText))
+  } catch {
+    return undefined
+  } finally {
+    clearTimeout(timer)
+  }
+}

@@ -1,0 +1,4 @@
+import { startFrontEnd } from '@/hosted/start'
+import { routes } from './routes'
+
+void startFrontEnd('stock', routes)

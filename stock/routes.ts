@@ -1,0 +1,5 @@
+import { statisticsRoutes } from '@/hosted/statistics/routes'
+
+export const routes = [
+  ...statisticsRoutes,
+]
