@@ -344,7 +344,10 @@ export interface Order extends DocumentHeader {
   projectid: number
   /** Paid so far. */
   yfje: number
+  /** The goods come back: until when, and when somebody is reminded of it. */
   isreturn: boolean
+  returntime: string
+  expirewarntime: string
   log: { name: string; user: string; time: string; remark: string }[]
   lines: OrderLine[]
 }

@@ -157,7 +157,7 @@ function createUser(
     体验用户: { name: '体验用户', rights: allRights, isPublic: false, isLy: false },
     keeper: {
       name: '王仓管',
-      rights: rightsText(9, 10, 16, 25, 30, 31, 32, 40, 41, 42, 50, 51, 60, 61, 69, 71, 90, 91, 110, 169),
+      rights: rightsText(9, 10, 16, 25, 30, 31, 32, 40, 41, 42, 50, 51, 60, 61, 69, 71, 90, 92, 95, 97, 110, 169),
       isPublic: false, isLy: false,
     },
     viewer: { name: '访客', rights: noRights, isPublic: false, isLy: false },

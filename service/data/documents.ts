@@ -188,6 +188,7 @@ export function seedDocuments(world: World, random: Random, { days, documents }:
       dwid: dirc === 2 ? 0 : partner.id, dwName: dirc === 2 ? '' : partner.dwName, lxr: partner.lxr,
       jbr: random.pick(handlers), tel: partner.tel, address: partner.addr, projectid: 0,
       yfje: dirc === 2 ? 0 : Math.round(total * random.pick([0, 30, 50, 100])) / 100, isreturn: false,
+      returntime: '', expirewarntime: '',
       log: [{ name: '创建', user: admin.name, time: lrsj, remark: '' }],
       lines: lines.map((line): OrderLine => ({
         id: world.nextId(), hpid: line.hpid, sl: line.msl, zxsl: Math.ceil(line.msl * ratio), returnnum: 0,
@@ -199,6 +200,12 @@ export function seedDocuments(world: World, random: Random, { days, documents }:
     if (status > 1) document.status = progress(document)
     world.orders.push(document)
     return document
+  }
+
+  /** What was handed out on this requisition comes back, or has done so. */
+  function lend(order: Order) {
+    Object.assign(order, { isreturn: true, returntime: order.reqdate, expirewarntime: order.reqdate })
+    for (const line of order.lines) Object.assign(line, { zxsl: line.sl, returnnum: order.status === 7 ? line.sl : 0 })
   }
 
   /** Now and then what has expired is thrown away. */
@@ -264,6 +271,7 @@ export function seedDocuments(world: World, random: Random, { days, documents }:
         }
       }), date, status)
       document.isclose = index === 4
+      if (dirc === 2 && status >= 5) lend(document)
     })
   }
 }

@@ -31,7 +31,7 @@ export const orderEntryOperations = defineOperations({
 
     const lrsj = timestamp(world)
     const order: Order = {
-      ...entry, id: world.nextId(), status: 0, isclose: false, address: '', isreturn: false,
+      ...entry, id: world.nextId(), status: 0, isclose: false, address: '', ...readReturn(query),
       lrrid: user.id, lrsj, shyj: '', shr: '', shsj: '', log: [{ name: '创建', user: user.name, time: lrsj, remark: '' }],
     }
     world.orders.push(order)
@@ -51,7 +51,8 @@ export const orderEntryOperations = defineOperations({
       rows: {
         id, orderIndex: orderindex, dirc, sqdt, reqdate, ckid, ckname: byId(world.warehouses, ckid)?.ckName ?? '',
         depid, depname: treeNode(world, 'dep', depid)?.name ?? '', dwid, dwname: dwName, lxr, sqr: jbr, tel,
-        projectid, projectname: projectName(world, projectid), bz, yfje, isreturn: order.isreturn, ...custom,
+        projectid, projectname: projectName(world, projectid), bz, yfje,
+        isreturn: order.isreturn, returntime: order.returntime, expirewarntime: order.expirewarntime, ...custom,
         orderdetails: order.lines.map((line, place) => storedLine(world, line, goods[place]!)),
       },
       pics: { rows: pics, total: pics.length },
@@ -61,7 +62,7 @@ export const orderEntryOperations = defineOperations({
 
 /** What a form says about an order. The rest of it (state, who entered it, what has come of it) is the server's. */
 type OrderEntry = Omit<
-  Order, 'id' | 'status' | 'isclose' | 'address' | 'isreturn' | 'lrrid' | 'lrsj' | 'shyj' | 'shr' | 'shsj' | 'log'
+  Order, 'id' | 'status' | 'isclose' | 'address' | 'isreturn' | 'returntime' | 'expirewarntime' | 'lrrid' | 'lrsj' | 'shyj' | 'shr' | 'shsj' | 'log'
 >
 
 /** Reads the body of an order, or refuses it. `stored` is the order that it changes. */
@@ -84,6 +85,14 @@ export function readOrder(
     custom: customFields(query.all(), HEADER_FIELDS),
     lines: readLines(world, query, stored?.lines),
   }
+}
+
+/** Goods that are only lent have a day on which they come back. */
+function readReturn(query: Parameters): Pick<Order, 'isreturn' | 'returntime' | 'expirewarntime'> {
+  if (!query.flag('isreturn')) return { isreturn: false, returntime: '', expirewarntime: '' }
+  const returntime = readDay(query.text('returntime'))
+  insist(returntime, '请填写还回时间')
+  return { isreturn: true, returntime, expirewarntime: readDay(query.text('expirewarntime')) }
 }
 
 /** A line of the stored order keeps what has been carried out of it, and the fields that a change does not send. */

@@ -27,7 +27,7 @@ export const orderOperations = defineOperations({
   apporderdocinfoquery(request) {
     const { user, world } = request
     const order = orderByNumber(request)
-    const { id, orderindex, dirc, status, isclose, sqdt, reqdate, dwName, lxr, tel, ckid, yfje, isreturn, bz, projectid, lrsj } = order
+    const { id, orderindex, dirc, status, isclose, sqdt, reqdate, dwName, lxr, tel, ckid, yfje, bz, projectid, lrsj } = order
     const { zje, taxhpzjz } = amounts(order)
     const creater = creatorOf(world, order)
     const movements = world.stockDocuments.filter((document) => document.orderid === id && mayUseWarehouse(user, document.ckid))
@@ -37,7 +37,8 @@ export const orderOperations = defineOperations({
         isSingePurReuqire: false, Creater: creater, CreateTime: lrsj, sqdt, ReqDate: reqdate, dwName, sqr: order.jbr, lxr, tel,
         ckid, ckmc: byId(world.warehouses, ckid)?.ckName ?? '', depName: treeNode(world, 'dep', order.depid)?.name ?? '',
         projectid, projectname: byId(world.projects, projectid)?.name ?? '', zje, taxhpzjz, yfje,
-        syje: exact(due(world, order) - yfje), isreturn, bz, ...order.custom,
+        syje: exact(due(world, order) - yfje), bz,
+        isreturn: order.isreturn, returntime: order.returntime, expirewarntime: order.expirewarntime, ...order.custom,
       },
       orderlog: order.log.map(({ name, user: by, time, remark }, place) => ({
         id: place + 1, LogTime: time, LogDesc: `${by} ${name}${remark && `：${remark}`}`,
@@ -55,14 +56,14 @@ export const orderOperations = defineOperations({
 
   apporderdetailquery(request) {
     const { query, user, world } = request
-    const { lines, ckid } = orderByNumber(request)
+    const { lines, ckid, isreturn } = orderByNumber(request)
     const goods = lines.map(({ hpid }) => byId(world.goods, hpid)!)
     const pictures = goodsRows(world, user, goods, { ckid })
     const rows = lines.map(({ id, hpid, sl, zxsl, returnnum, dj, zj, taxrate, taxdj, taxzj, projectid, bz, custom }, place) => {
       const { hpmc, hpbm, ggxh, jldw } = goods[place]!
       const { ImageURL, hpres1, hpres2, hpres3, hpres1Name, hpres2Name, hpres3Name } = pictures[place]!
       return {
-        id, hpid, hpmc, hpbm, ggxh, JLDW: jldw, ImageURL, sl, zxsl, returnnum, needreturnnum: 0, dj, zj, taxrate, taxdj, taxzj,
+        id, hpid, hpmc, hpbm, ggxh, JLDW: jldw, ImageURL, sl, zxsl, returnnum, needreturnnum: isreturn ? zxsl : 0, dj, zj, taxrate, taxdj, taxzj,
         projectname: byId(world.projects, projectid)?.name ?? '', notes: bz, requireInfo: [], ...custom,
         hpdres1: hpres1, hpdres2: hpres2, hpdres3: hpres3,
         hpdres1Name: hpres1Name, hpdres2Name: hpres2Name, hpdres3Name: hpres3Name,
@@ -70,7 +71,7 @@ export const orderOperations = defineOperations({
     })
     const sum = (key: 'sl' | 'zj' | 'zxsl' | 'returnnum') => exact(lines.reduce((total, line) => total + line[key], 0))
     return capitalised(page(rows, query, {
-      summsl: sum('sl'), sumzj: sum('zj'), sumzxsl: sum('zxsl'), sumlysml: sum('zxsl'), sumneedrtmsl: 0, sumrtmsl: sum('returnnum'),
+      summsl: sum('sl'), sumzj: sum('zj'), sumzxsl: sum('zxsl'), sumlysml: sum('zxsl'), sumneedrtmsl: isreturn ? sum('zxsl') : 0, sumrtmsl: sum('returnnum'),
     }))
   },
 
@@ -132,6 +133,7 @@ function orderByNumber({ query, user, world }: ServiceRequest): Order {
 function setClosed(isclose: boolean): Handler {
   return (request) => {
     const { body, user, world } = request
+    insist(!user.isPublic, '当前账号无此权限')
     for (const order of [body].flat().map((id) => orderIn(request, Number(id)))) {
       order.isclose = isclose
       record(world, user, order, isclose ? '关闭' : '开启')
@@ -160,12 +162,14 @@ function due(world: World, order: Order): number {
 }
 
 /** A closed order is finished or cancelled, by what had come of it. */
-function hasStatus({ status, isclose }: Order, wanted: string): boolean {
+function hasStatus({ dirc, status, isclose, isreturn }: Order, wanted: string): boolean {
   const isDone = status === 5 || status === 7
   switch (wanted) {
     case '': return true
     case '1': return status === 1
-    case '9': return !isclose && [2, 3, 5, 7].includes(status)
+    // Requisitions are under way until everything is handed out; then some wait for their goods to come back.
+    case '9': return !isclose && (dirc === 2 ? [2, 3] : [2, 3, 5, 7]).includes(status)
+    case '6': return !isclose && isreturn && (status === 5 || status === 6)
     case '10': return isclose && !isDone
     case '11': return isclose && isDone
     default: return !isclose && status === Number(wanted)
@@ -174,9 +178,9 @@ function hasStatus({ status, isclose }: Order, wanted: string): boolean {
 
 /** Any of the wanted degrees of execution, and any of those of payment. */
 function hasDegree(world: World, order: Order, wanted: string[]): boolean {
-  const { status, yfje } = order
+  const { dirc, status, yfje } = order
   const payment = yfje <= 0 ? '4' : yfje < due(world, order) ? '5' : '6'
-  const execution = ({ 2: '0', 3: '1', 5: '2', 7: '3' } as Record<number, string>)[status] ?? ''
+  const execution = ({ 2: '0', 3: '1', 5: '2', 6: '2', 7: dirc === 2 ? '2' : '3', 9: '2' } as Record<number, string>)[status] ?? ''
   const isAmong = (degree: string, degrees: string[]) => !degrees.length || degrees.includes(degree)
   return isAmong(execution, wanted.filter((degree) => degree < '4')) && isAmong(payment, wanted.filter((degree) => degree >= '4'))
 }
@@ -198,7 +202,7 @@ function matches(world: World, user: User, order: Order, query: Parameters): boo
   const goods = order.lines.map(({ hpid }) => byId(world.goods, hpid)!)
   const searched = query.number('scanType') === 1
     ? goods.flatMap(({ hpmc, hpbm, ggxh }) => [hpmc, hpbm, ggxh])
-    : [orderindex, dwName, creater]
+    : [orderindex, dwName, order.jbr, creater]
   const texts: [wanted: string, found: string | undefined][] = [
     ['orderindex', orderindex], ['dwname', dwName], ['creater', creater], ['sqr', order.jbr], ['lxr', order.lxr], ['lxdh', order.tel],
     ['bz', order.bz], ['depname', treeNode(world, 'dep', order.depid)?.name],
@@ -209,15 +213,19 @@ function matches(world: World, user: User, order: Order, query: Parameters): boo
     && texts.every(([field, value]) => contains(query.text(field), value))
     && (!query.has('ckid') || query.number('ckid') === ckid)
     && sqdt.startsWith(periodStart(world, query.number('ordertimetype')))
-    && (!query.has('sqstarttime') || sqdt >= query.text('sqstarttime')) && (!query.has('sqendtime') || sqdt <= query.text('sqendtime'))
+    && isWithin(sqdt, query, 'sqstarttime', 'sqendtime') && isWithin(order.returntime, query, 'returnstarttime', 'returnendtime')
     && hasDegree(world, order, query.list('extendstatus').map(String))
 }
 
+function isWithin(day: string, query: Parameters, from: string, to: string): boolean {
+  return (!query.has(from) || day >= query.text(from)) && (!query.has(to) || (day !== '' && day <= query.text(to)))
+}
+
 function orderRow(world: World, order: Order) {
-  const { id, orderindex, dirc, status, isclose, sqdt, reqdate, yfje, dwName, lxr, tel, isreturn, lrsj, shyj, shr, shsj } = order
+  const { id, orderindex, dirc, status, isclose, sqdt, reqdate, yfje, dwName, lxr, tel, isreturn, returntime, lrsj, shyj, shr, shsj } = order
   const creater = creatorOf(world, order)
   return {
-    id, mvdh: orderindex, dirc, status, isclose, sqdt, reqdate, yfje, lxr, tel, isreturn, dwname: dwName,
+    id, mvdh: orderindex, dirc, status, isclose, sqdt, reqdate, yfje, lxr, tel, isreturn, rerturntime: returntime, dwname: dwName,
     ...amounts(order), itemcount: order.lines.length,
     ckid: order.ckid, ckname: byId(world.warehouses, order.ckid)?.ckName ?? '',
     depname: treeNode(world, 'dep', order.depid)?.name ?? '',
