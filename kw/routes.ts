@@ -13,7 +13,7 @@ const shelfWork = (name: 'putAway' | 'takeDown' | 'move'): Load => async () => {
   return { default: shelfWorkScreen(name) }
 }
 
-const orderScreen = (kind: 'cg' | 'xs', load: Load): Load => async () => {
+const orderScreen = (kind: 'cg' | 'xs' | 'ly', load: Load): Load => async () => {
   const { default: OrderScreen } = await load()
   return { default: defineComponent(() => () => h(OrderScreen, { kind })) }
 }
@@ -45,7 +45,7 @@ export const routes = [
   screen('/pageA/KWBrowse/KWDetail/KWDetail', '库位详情', () => import('./shelves/LocationDetail.vue')),
   screen('/pageA/material/material', '固定资产'),
   screen('/pageA/order/claim/claim', '新增领用单'),
-  screen('/pageA/order/claimList/claimList', '领用单列表'),
+  screen('/pageA/order/claimList/claimList', '领用单列表', orderScreen('ly', () => import('./orders/list/OrderList.vue'))),
   screen('/pageA/order/purchase/purchase', '新增采购单', orderScreen('cg', () => import('./orders/form/OrderForm.vue'))),
   screen('/pageA/order/purchaseList/purchaseList', '采购单列表', orderScreen('cg', () => import('./orders/list/OrderList.vue'))),
   screen('/pageA/order/sale/sale', '新增销售单', orderScreen('xs', () => import('./orders/form/OrderForm.vue'))),

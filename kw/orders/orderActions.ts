@@ -41,7 +41,11 @@ export function orderActions(
   const isInList = place === 'list'
   const id = ({ id }: ActionOrder) => id
   const awaitsAudit = ({ status, isclose }: ActionOrder) => status === 0 && !isclose
-  const handOver = push<ActionOrder>(kind, { id, isOffered: awaitsAudit })
+  const handOver = push<ActionOrder>(kind, {
+    id,
+    // The list of requisitions hands over closed ones, too.
+    isOffered: (order) => isInList && kind === 'ly' ? order.status === 0 : awaitsAudit(order),
+  })
   if (isRequisitioner) return { push: handOver }
 
   const forAll: Actions<ActionOrder> = {
@@ -64,6 +68,7 @@ export function orderActions(
         id,
         isOffered: ({ status, isclose, creater }) => status === 1 && !isclose && creater === readProfile().name,
         question: '是否重新提交订单？',
+        isPushedPlainly: kind === 'ly',
         saysReply: true,
       }),
       reopen: reopen((order) => startorder([order])),

@@ -7,36 +7,26 @@ export const orderKinds = {
   cg: {
     /** As the server names it. */
     dirc: 0,
-    /** Asks the server for the user's own orders only. */
-    ownOnly: 1,
-    listTitle: '采购单列表',
     partner: { kind: 'supplier', caption: '供应商', longCaption: '供应商' },
     dueCaption: '要求到货时间',
     /** What has been ordered: on the card of a line, on its sheet, and in all. */
     ordered: { line: '订单数量', sheet: '数量', total: '总数量' },
     /** How much of it has been carried out. */
     done: { line: '已入库数', total: '已入数量' },
-    payments: ['未付款', '部分付款', '全部付款'],
   },
   xs: {
     dirc: 1,
-    ownOnly: 3,
-    listTitle: '销售单列表',
     partner: customer,
     dueCaption: '要求发货时间',
     ordered: { line: '订单数量', sheet: '数量', total: '总数量' },
     done: { line: '已出库数', total: '已出数量' },
-    payments: ['未收款', '部分收款', '全部收款'],
   },
   ly: {
     dirc: 2,
-    ownOnly: 1,
-    listTitle: '领用单列表',
     partner: customer,
     dueCaption: '要求到货时间',
     ordered: { line: '申请数', sheet: '申请数量', total: '申请总数' },
     done: { line: '已领数', total: '已领数' },
-    payments: [],
   },
 } as const
 

@@ -63,7 +63,8 @@ export const orderOperations = defineOperations({
       const { hpmc, hpbm, ggxh, jldw } = goods[place]!
       const { ImageURL, hpres1, hpres2, hpres3, hpres1Name, hpres2Name, hpres3Name } = pictures[place]!
       return {
-        id, hpid, hpmc, hpbm, ggxh, JLDW: jldw, ImageURL, sl, zxsl, returnnum, needreturnnum: isreturn ? zxsl : 0, dj, zj, taxrate, taxdj, taxzj,
+        id, hpid, hpmc, hpbm, ggxh, JLDW: jldw, ImageURL, sl, zxsl, returnnum, needreturnnum: isreturn ? zxsl : 0,
+        dj, zj, taxrate, taxdj, taxzj,
         projectname: byId(world.projects, projectid)?.name ?? '', notes: bz, requireInfo: [], ...custom,
         hpdres1: hpres1, hpdres2: hpres2, hpdres3: hpres3,
         hpdres1Name: hpres1Name, hpdres2Name: hpres2Name, hpdres3Name: hpres3Name,
@@ -222,10 +223,10 @@ function isWithin(day: string, query: Parameters, from: string, to: string): boo
 }
 
 function orderRow(world: World, order: Order) {
-  const { id, orderindex, dirc, status, isclose, sqdt, reqdate, yfje, dwName, lxr, tel, isreturn, returntime, lrsj, shyj, shr, shsj } = order
+  const { id, orderindex, dirc, status, isclose, sqdt, reqdate, yfje, dwName, lxr, tel, isreturn, lrsj, shyj, shr, shsj } = order
   const creater = creatorOf(world, order)
   return {
-    id, mvdh: orderindex, dirc, status, isclose, sqdt, reqdate, yfje, lxr, tel, isreturn, rerturntime: returntime, dwname: dwName,
+    id, mvdh: orderindex, dirc, status, isclose, sqdt, reqdate, yfje, lxr, tel, isreturn, rerturntime: order.returntime, dwname: dwName,
     ...amounts(order), itemcount: order.lines.length,
     ckid: order.ckid, ckname: byId(world.warehouses, order.ckid)?.ckName ?? '',
     depname: treeNode(world, 'dep', order.depid)?.name ?? '',

@@ -77,10 +77,6 @@ function rejectedCard(order: OrderRow, kind: OrderKind): CardFacts {
     tags: [{ text: '被驳回', tone: 'bad' }],
     rows: [
       ...card.rows,
-      ...kind === 'ly' ? [
-        { caption: '是否还回', value: t(order.isreturn ? '是' : '否') },
-        { caption: '还回日期', value: dayOf(order.rerturntime) },
-      ] : [],
       { caption: '付款进度', value: isPriced && order.zje ? paymentText(order) : '' },
     ],
     at: dayOf(order.createtime),

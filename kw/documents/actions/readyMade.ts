@@ -98,7 +98,14 @@ export function push<Doc>(kind: Kind, given: { id: (doc: Doc) => Id, isOffered: 
 
 /** Sends a rejected document to its audit once more. */
 export function resubmit<Doc>(
-  kind: Kind, given: { id: (doc: Doc) => Id, isOffered: IsOffered<Doc>, question?: string, saysReply?: boolean },
+  kind: Kind, given: {
+    id: (doc: Doc) => Id
+    isOffered: IsOffered<Doc>
+    question?: string
+    saysReply?: boolean
+    /** The approval is not told where the document comes from. */
+    isPushedPlainly?: boolean
+  },
 ): Action<Doc> {
   return {
     caption: '重新提交',
@@ -109,8 +116,11 @@ export function resubmit<Doc>(
       const question = given.question ?? '是否重新提交单据？'
       if (!await ask(isApprovedByPush() ? '是否重新提交单据并发起审核？' : question)) return false
       const { data } = await insistOnAnswer(resubmitdoc({ appDocInfoEnum: codeOf(kind), ...document }))
-      if (isApprovedByPush()) await handOver({ checktype: codeOf(kind), ...document, oprateType: 0 })
-      else if (given.saysReply) await sayReply(data)
+      if (isApprovedByPush()) {
+        await handOver({ checktype: codeOf(kind), ...document, ...given.isPushedPlainly ? {} : { oprateType: 0 } })
+      } else if (given.saysReply) {
+        await sayReply(data)
+      }
       return true
     },
   }

@@ -29,6 +29,8 @@ export interface FilterField<Filter> {
   /** Only there, not in the drawer. */
   isBarOnly?: boolean
   hint?: string
+  /** Above the list, days stand with their caption, for other days can stand beside them. */
+  isNamed?: boolean
   /** Asks for the value of a `choice`; nothing leaves it as it is. */
   choose?: () => Promise<Choice | undefined>
   /** The fields that a `custom` one can mean. */
@@ -50,10 +52,15 @@ export async function documentFields(group: string, prefix: 'Res' | 'res'): Prom
 }
 
 /** What a field holds in words; empty when it narrows nothing. */
-export function valueInWords({ type, caption }: Pick<FilterField<never>, 'type' | 'caption'>, value: unknown): string {
+export function valueInWords(
+  { type, caption, isNamed }: Pick<FilterField<never>, 'type' | 'caption' | 'isNamed'>, value: unknown,
+): string {
   switch (type) {
     case 'switch': return value ? t(caption) : ''
-    case 'days': return daysInWords(value as Days)
+    case 'days': {
+      const days = daysInWords(value as Days)
+      return days && isNamed ? `${t(caption)} ${days}` : days
+    }
     case 'choice': return (value as Choice).name
     case 'custom': return (value as CustomWish).text && `${(value as CustomWish).caption} ${(value as CustomWish).text}`.trim()
     default: return String(value ?? '')

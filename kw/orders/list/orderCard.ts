@@ -31,10 +31,14 @@ export function orderCard(order: OrderRow, { kind, dueCaption, partnerCaption }:
       { caption: '申请人', value: order.sqr, isUser: true },
       { caption: partnerCaption, value: order.dwname },
       { caption: '联系人', value: order.lxr && order.lxr + (order.tel ? `（${order.tel}）` : '') },
+      ...kind === 'ly' ? [
+        { caption: '是否还回', value: t(order.isreturn ? '是' : '否') },
+        { caption: '还回日期', value: dayOf(order.rerturntime) },
+      ] : [],
     ],
     pictures: pictureAddresses(order.imageurls),
     audit: order.checkman && order.status !== 0
-      ? { remark: order.checkmsg ?? '', by: order.checkman, at: parseTime(kind === 'xs' ? order.modifytime : order.checktime) }
+      ? { remark: order.checkmsg ?? '', by: order.checkman, at: parseTime(kind === 'cg' ? order.checktime : order.modifytime) }
       : undefined,
     by: order.creater,
     at: order.createtime?.replaceAll('T', ' '),

@@ -1,9 +1,10 @@
 import { type OrderRow, purchase, queryConf } from '@/kw/api/orderDocApi'
+import { readProfile } from '@/kw/api/session'
 import { choose } from '@/kw/components/choose'
 import { kinds, mayDo } from '@/kw/documents/kinds'
 import type { DocumentList } from '@/kw/documents/list/documentList'
 import {
-  chooseUser, type CustomWish, type Days, noChoice, noCustomWish, noDays,
+  chooseUser, type CustomWish, type Days, type FilterField, noChoice, noCustomWish, noDays,
 } from '@/kw/documents/list/filterFields'
 import { isApprovedByPush } from '@/kw/forms/approvalPush'
 import { chooseAnyWarehouse, chooseDepartment, choosePartner } from '@/kw/forms/choices'
@@ -14,6 +15,7 @@ import { orderActions } from '@/kw/orders/orderActions'
 import { type OrderKind, orderKinds } from '@/kw/orders/orderKinds'
 import { openScreen, type Query } from '@/platform/navigation'
 import { orderCard, shownAmount } from './orderCard'
+import { orderLists } from './orderLists'
 
 const emptyFilter = {
   text: '',
@@ -24,12 +26,13 @@ const emptyFilter = {
   status: '',
   degrees: [] as string[],
   period: noChoice, warehouse: noChoice, department: noChoice,
-  days: noDays, number: '', enteredBy: noChoice, applicant: '', partner: noChoice, contact: '', phone: '', remark: '',
+  days: noDays, returnDays: noDays, number: '', enteredBy: noChoice, applicant: '', partner: noChoice, contact: '', phone: '', remark: '',
   custom: noCustomWish,
 }
 
-export interface OrderFilter extends Omit<typeof emptyFilter, 'days' | 'custom'> {
+export interface OrderFilter extends Omit<typeof emptyFilter, 'days' | 'returnDays' | 'custom'> {
   days: Days
+  returnDays: Days
   custom: CustomWish
 }
 
@@ -42,13 +45,13 @@ const PERIODS: Choice[] = ['所有订单', '今日订单', '昨日订单', '本�
   .map((name, place) => ({ id: place || '', name }))
 const TODAY = 1
 
-/** Nothing has been carried out of these yet. */
-const WITHOUT_EXECUTION = ['0', '1', '8', '10']
-
 export function orderList(kind: OrderKind, query: Query): DocumentList<OrderRow, OrderFilter, Counts> {
-  const { dirc, ownOnly, partner, dueCaption, payments } = orderKinds[kind]
-  const isOwnOnly = query.has('onlyApply')
-  /** Sales name what to enter only where it is not plain. */
+  const { dirc, partner, dueCaption } = orderKinds[kind]
+  const { ownOnly, searchHint } = orderLists[kind]
+  /** Opened by somebody who may only ask for goods. */
+  const isRequisitioner = query.has('isLy')
+  const isOwnOnly = isRequisitioner || query.has('onlyApply')
+  /** Only purchases name what to enter also where it is plain. */
   const hint = (text: string) => kind === 'cg' ? text : '请输入'
   return {
     rowKey: 'id',
@@ -60,14 +63,15 @@ export function orderList(kind: OrderKind, query: Query): DocumentList<OrderRow,
     },
     load: async ({ page, pageSize, filter }) => {
       const { resData } = (await purchase({
-        ...orderQuery(filter, kind), dirc, ...isOwnOnly ? { usercreateorder: ownOnly } : {}, pageindex: page, pagesize: pageSize,
+        ...orderQuery(filter, kind), dirc, pageindex: page, pagesize: pageSize,
+        ...isOwnOnly ? { usercreateorder: ownOnly } : {}, ...isRequisitioner ? { isPublic: true } : {},
       })).data
       return { ...resData, counts: resData }
     },
-    search: { key: 'text', hint: kind === 'cg' ? '输入单号、单位名称、申请人' : '输入单号/单位名称/申请人' },
+    search: { key: 'text', hint: searchHint },
     chips: ({ status }, counts) => [
-      { key: 'status', options: statuses(status, counts).map(({ value, text }) => ({ value, text: t(text) })) },
-      { key: 'degrees', options: degrees(status, payments).map(({ value, text }) => ({ value, text: t(text) })) },
+      { key: 'status', options: statuses(kind, status, counts).map(({ value, text }) => ({ value, text: t(text) })) },
+      { key: 'degrees', options: degrees(kind, status).map(({ value, text }) => ({ value, text: t(text) })) },
     ],
     follow: (change) => ({
       ...'status' in change ? { degrees: [] } : {},
@@ -78,40 +82,55 @@ export function orderList(kind: OrderKind, query: Query): DocumentList<OrderRow,
       { key: 'period', type: 'choice', caption: '指定日期', inBar: '指定日期', isBarOnly: true, choose: choosePeriod },
       { key: 'warehouse', type: 'choice', caption: '仓库', inBar: '所有仓库', isBarOnly: true, choose: chooseAnyWarehouse },
       { key: 'department', type: 'choice', caption: '部门', inBar: '所有部门', isBarOnly: true, choose: chooseDepartment },
-      { key: 'days', type: 'days', caption: '单据日期' },
+      { key: 'days', type: 'days', caption: '单据日期', isNamed: kind === 'ly' },
+      ...only(kind === 'ly', { key: 'returnDays', type: 'days', caption: '还回日期', isNamed: true }),
       { key: 'number', type: 'text', caption: '单号', hint: '请输入单号' },
-      { key: 'enteredBy', type: 'choice', caption: '录入人', choose: chooseUser },
+      ...only(!isRequisitioner, { key: 'enteredBy', type: 'choice', caption: '录入人', choose: chooseUser }),
       { key: 'applicant', type: 'text', caption: '申请人', hint: hint('请输入申请人') },
-      { key: 'partner', type: 'choice', caption: '对方单位', choose: () => choosePartner(partner.kind) },
-      { key: 'contact', type: 'text', caption: '联系人', hint: hint('请输入联系人') },
-      { key: 'phone', type: 'phone', caption: '联系电话', hint: hint('请输入联系电话') },
+      // Of requisitions, only those of the customer from whom the user comes are looked for.
+      ...only(kind !== 'ly' || query.has('dwname'), {
+        key: 'partner', type: 'choice', caption: '对方单位', choose: () => choosePartner(partner.kind),
+      }),
+      ...only(kind !== 'ly', { key: 'contact', type: 'text', caption: '联系人', hint: hint('请输入联系人') }),
+      ...only(kind !== 'ly', { key: 'phone', type: 'phone', caption: '联系电话', hint: hint('请输入联系电话') }),
       { key: 'remark', type: 'text', caption: '备注', hint: hint('请输入备注') },
       { key: 'custom', type: 'custom', caption: '单据自定义', captions: () => textFields(kind) },
     ],
     card: (order) => orderCard(order, { kind, dueCaption, partnerCaption: partner.caption }, shownAmount(order)),
-    open: ({ id, mvdh, isclose }) =>
-      openScreen(kinds[kind].detail, { type: kind, orderId: id, orderIndex: mvdh, isclose: Boolean(isclose) }),
-    actions: orderActions(kind, 'list'),
-    add: mayDo('add', kind) ? { caption: `新增${kinds[kind].caption}`, open: () => openScreen(kinds[kind].form) } : undefined,
+    open: ({ id, mvdh, isclose }) => openScreen(kinds[kind].detail, {
+      type: kind, orderId: id, orderIndex: mvdh, isclose: Boolean(isclose), ...kind === 'ly' ? { isLy: isRequisitioner } : {},
+    }),
+    actions: orderActions(kind, 'list', { isRequisitioner }),
+    add: mayDo('add', kind) ? {
+      caption: `新增${kinds[kind].caption}`,
+      open: () => openScreen(kinds[kind].form, isRequisitioner ? { isLy: true } : {}),
+    } : undefined,
   }
 }
 
+function only(isThere: boolean, field: FilterField<OrderFilter>): FilterField<OrderFilter>[] {
+  return isThere ? [field] : []
+}
+
 /** What cannot be there is left out, but never the status that is chosen. */
-function statuses(chosen: string, counts?: Counts) {
+function statuses(kind: OrderKind, chosen: string, counts?: Counts) {
+  const { underWay, toReturn = '' } = orderLists[kind]
   return [
     { value: '', text: '全部' },
     { value: '0', text: '待审核' },
     { value: '1', text: '被驳回', isThere: counts?.noPassTotal !== 0 },
     { value: '8', text: '审核中', isThere: isApprovedByPush() },
-    { value: '9', text: '执行中' },
+    { value: '9', text: underWay },
+    { value: '6', text: toReturn, isThere: toReturn !== '' },
     { value: '10', text: '已取消', isThere: counts?.cancelTotal !== 0 },
     { value: '11', text: '已完成' },
   ].filter(({ value, isThere = true }) => isThere || value === chosen)
 }
 
-function degrees(status: string, payments: readonly string[]) {
-  const all = ['待执行', '部分执行', '等额执行', '超额执行', ...payments].map((text, place) => ({ value: String(place), text }))
-  return WITHOUT_EXECUTION.includes(status) ? all.slice(4) : all
+function degrees(kind: OrderKind, status: string) {
+  const { execution, payments, withoutExecution } = orderLists[kind]
+  const all = [...execution, ...payments].map((text, place) => ({ value: String(place), text }))
+  return withoutExecution.includes(status) ? all.slice(execution.length) : all
 }
 
 async function choosePeriod(): Promise<Choice | undefined> {
@@ -125,7 +144,7 @@ async function textFields(kind: OrderKind) {
 }
 
 /** The filter as the server takes it. It wants every key, also those that no filter sets. */
-export function orderQuery({ custom, days, ...filter }: OrderFilter, kind: OrderKind) {
+export function orderQuery({ custom, days, returnDays, ...filter }: OrderFilter, kind: OrderKind) {
   return {
     apporderstatus: filter.status,
     extendstatus: [...filter.degrees].sort(),
@@ -138,6 +157,9 @@ export function orderQuery({ custom, days, ...filter }: OrderFilter, kind: Order
     bz: filter.remark,
     sqstarttime: days.from,
     sqendtime: days.to,
+    ...kind === 'ly' ? {
+      returnstarttime: returnDays.from, returnendtime: returnDays.to, ckidrights: readProfile().ckidrights ?? '',
+    } : {},
     creater: filter.enteredBy.name,
     lxr: filter.contact,
     lxdh: filter.phone,
