@@ -62,8 +62,11 @@ export const orderEntryOperations = defineOperations({
 
 /** What a form says about an order. The rest of it (state, who entered it, what has come of it) is the server's. */
 type OrderEntry = Omit<
-  Order, 'id' | 'status' | 'isclose' | 'address' | 'isreturn' | 'returntime' | 'expirewarntime' | 'lrrid' | 'lrsj' | 'shyj' | 'shr' | 'shsj' | 'log'
+  Order, 'id' | 'status' | 'isclose' | 'address' | 'lrrid' | 'lrsj' | 'shyj' | 'shr' | 'shsj' | 'log' | keyof Lending
 >
+
+/** What a requisition alone says, once and for all. */
+type Lending = Pick<Order, 'isreturn' | 'returntime' | 'expirewarntime'>
 
 /** Reads the body of an order, or refuses it. `stored` is the order that it changes. */
 export function readOrder(
@@ -88,7 +91,7 @@ export function readOrder(
 }
 
 /** Goods that are only lent have a day on which they come back. */
-function readReturn(query: Parameters): Pick<Order, 'isreturn' | 'returntime' | 'expirewarntime'> {
+function readReturn(query: Parameters): Lending {
   if (!query.flag('isreturn')) return { isreturn: false, returntime: '', expirewarntime: '' }
   const returntime = readDay(query.text('returntime'))
   insist(returntime, '请填写还回时间')
