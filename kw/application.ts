@@ -62,8 +62,9 @@ export const application = reactive({
 export function launch(query: Record<string, string>): void {
   keepTaxRate()
   publishToHost({ userInfo: storeHostSession })
-  expectHostCalls(['getHpid', 'getType', 'getTypeIos', 'getMvdh', 'getShipmentId', 'getPermissionGroupsId'])
-  if (window.handedInSession) storeHostSession(window.handedInSession)
+  const { userInfo, ...early } = window.earlyCalls ?? {}
+  expectHostCalls(['getHpid', 'getType', 'getTypeIos', 'getMvdh', 'getShipmentId', 'getPermissionGroupsId'], early)
+  if (userInfo) storeHostSession(userInfo)
   watchAccount(startAnew)
   if (query.corpId) application.corpId = query.corpId
   removeStored('BluetoothPrint')

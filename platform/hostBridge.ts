@@ -36,9 +36,10 @@ const waiting = new Map<string, string>()
 
 /**
  * Names functions of screens that a host app may call as soon as the page has loaded: such a call waits until a screen
- * publishes its function.
+ * publishes its function. `early` are those that it has made already.
  */
-export function expectHostCalls(names: string[]): void {
+export function expectHostCalls(names: string[], early: Record<string, string> = {}): void {
+  for (const [name, value] of Object.entries(early)) waiting.set(name, value)
   publishToHost(Object.fromEntries(names.map((name) => [name, (value: string) => void waiting.set(name, value)])))
 }
 
