@@ -1,5 +1,5 @@
 import {
-  BadgeCheck, Boxes, Calculator, ClipboardPen, Coins, FileClock, PackageCheck, PackageMinus, PackagePlus, Undo2,
+  BadgeCheck, Boxes, Calculator, ClipboardPen, Coins, FileClock, PackageCheck, PackageMinus, PackagePlus, Pencil, ScanLine, Truck, Undo2,
 } from '@lucide/vue'
 import type { Component } from 'vue'
 import { functionIcons } from '@/kw/components/functionIcons'
@@ -17,7 +17,7 @@ export interface Explanation {
 
 const audit = { icon: BadgeCheck, title: '审核', text: '有审核权限的同事通过后才能执行' }
 
-/** What the question marks beside settings explain, by the `type` they open the screen with. */
+/** What question marks and tips explain, by the name that they open their screen with. */
 export const explanations: Record<string, Explanation> = {
   order: {
     title: '订单模块',
@@ -49,6 +49,28 @@ export const explanations: Record<string, Explanation> = {
           { icon: functionIcons.requisition, title: '提交申请', text: '写明要领用的货品和数量' },
           audit,
           { icon: functionIcons.stockOut, title: '领用出库', text: '仓库按申请发放，库存减少' },
+        ],
+      },
+    ],
+  },
+  signFor: {
+    title: '如何签收',
+    flows: [
+      {
+        title: '收货人扫码签收',
+        note: '货到后，收货人自己确认',
+        steps: [
+          { icon: Truck, title: '货品送达', text: '发货单随货同行，单上印有二维码' },
+          { icon: ScanLine, title: '扫一扫', text: '在首页点“扫一扫”，扫描发货单上的二维码' },
+          { icon: PackageCheck, title: '确认收货', text: '核对货品明细，填写签收人后确认' },
+        ],
+      },
+      {
+        title: '手动确认收货',
+        note: '收货人不方便扫码时，由发货方代为登记',
+        steps: [
+          { icon: ClipboardPen, title: '打开发货单详情', text: '在出库单明细的“发货情况”中点“查看详情”' },
+          { icon: Pencil, title: '手动确认收货', text: '填写签收人和签收时间后确认' },
         ],
       },
     ],

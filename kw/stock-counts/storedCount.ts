@@ -1,5 +1,6 @@
 import type { CountSummary, StockCountLine, StockCountRow } from '@/kw/api/docHistoryApi'
 import type { Figure, HeaderFacts, LineDetails, LineFacts } from '@/kw/documents/detail/documentDetail'
+import { isFoundBy } from '@/kw/documents/detail/documentLines'
 import type { DocumentView } from '@/kw/documents/detail/documentView'
 import type { Tag } from '@/kw/documents/tag'
 import { t } from '@/kw/locale'
@@ -82,5 +83,5 @@ export function resultTag({ Zmsl, Atkc }: Pick<StockCountLine, 'Zmsl' | 'Atkc'>)
 
 /** Finds the text as it was typed. Blanks alone find every line. */
 export function mentions({ HPBM, HPMC, GGXH }: StockCountLine, text: string): boolean {
-  return !text.trim() || [HPBM, HPMC, GGXH].some((value) => value?.includes(text))
+  return isFoundBy(text, HPBM, HPMC, GGXH)
 }

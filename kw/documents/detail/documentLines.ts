@@ -11,6 +11,11 @@ export interface DocumentLines<Line> {
   reload: () => Promise<void>
 }
 
+/** What a search among lines looks for: a part of any of these fields. */
+export function isFoundBy(text: string, ...fields: (string | null | undefined)[]): boolean {
+  return !text.trim() || fields.some((field) => field?.includes(text))
+}
+
 /** For documents whose lines arrive at once: the search looks through what is there. */
 export function linesAtOnce<Line>(
   load: () => Promise<Line[]>, mentions: (line: Line, text: string) => boolean,

@@ -1,3 +1,4 @@
+import { isFoundBy } from '@/kw/documents/detail/documentLines'
 import { type DocumentKind, documentKinds } from '../documentKinds'
 import type { DocumentLine } from '../documentLine'
 
@@ -42,7 +43,7 @@ export const corrected: StockCondition = { text: '账面数已变', holds: ({ fo
 
 /** Finds the text as it was typed in name, code or specification. Blanks alone are in every line. */
 export function mentions(line: DocumentLine, text: string): boolean {
-  return !text.trim() || [line.hpmc, line.hpbm, line.ggxh].some((value) => value?.includes(text))
+  return isFoundBy(text, line.hpmc, line.hpbm, line.ggxh)
 }
 
 /** Nothing is more or less than a figure that is not known. */

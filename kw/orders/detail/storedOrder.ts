@@ -1,6 +1,7 @@
 import type { OrderSummary, OrderTotals, StoredOrderLine } from '@/kw/api/orderDocApi'
 import type { CustomFieldRow } from '@/kw/api/types'
 import type { Fact, Figure, HeaderFacts, LineDetails, LineFacts } from '@/kw/documents/detail/documentDetail'
+import { isFoundBy } from '@/kw/documents/detail/documentLines'
 import type { DocumentView } from '@/kw/documents/detail/documentView'
 import { kinds } from '@/kw/documents/kinds'
 import { priceText } from '@/kw/documents/prices'
@@ -150,5 +151,5 @@ export function totalFigures(totals: OrderTotals, lines: readonly StoredOrderLin
 
 /** The search of the lines takes a text as it was typed. */
 export function mentions({ hpbm, hpmc, ggxh }: StoredOrderLine, text: string): boolean {
-  return !text.trim() || [hpbm, hpmc, ggxh].some((field) => field?.includes(text))
+  return isFoundBy(text, hpbm, hpmc, ggxh)
 }
