@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { shipments } from '@/service/shipments'
 import { expect, test } from './fixtures'
 import { answer, top } from './steps'
 
@@ -105,8 +106,10 @@ test('a scanned code is searched among the goods, that of a delivery note opens 
   }
   await scan('{"code":"02","doc":"FH-1"}')
   await expect(entry(page, '扫一扫')).toBeVisible()
-  await scan('{"code":"01","doc":"FH-1"}')
-  await expect(page).toHaveURL(/takeGoods\?acceptDataFromdoc=FH-1/)
+  const { shipmentNo } = shipments(service.world)[0]!
+  await scan(`{"code":"01","doc":"${shipmentNo}"}`)
+  await expect(page).toHaveURL(/takeGoods/)
+  await expect(top(page)).toContainText(shipmentNo)
   await page.goBack()
   await scan('6901234567892')
   await expect(top(page).getByRole('heading', { level: 3 })).toHaveText(['封箱胶带'])

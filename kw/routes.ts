@@ -109,7 +109,7 @@ export const routes = [
   screen('/pageB/dw/addVisitRecord/addVisitRecord', ''),
   screen('/pageB/dw/companyDetail/companyDetail', '单位详情'),
   screen('/pageB/dw/visitRecord/visitRecord', '联系记录'),
-  screen('/pageB/takeGoods/takeGoods', '发货单'),
+  screen('/pageB/takeGoods/takeGoods', '发货单', () => import('./delivery-notes/GoodsReceipt.vue')),
   screen('/pageB/orderModify/orderModify', '修改订单'),
   screen('/pageB/goods/inventoryDistribution/inventoryDistribution', '库存分布', () => import('./goods/stock/StockDistribution.vue')),
   screen('/pageB/goods/safetyStock/safetyStock', '库存上下限设置', () => import('./goods/limits/StockLimits.vue')),
@@ -164,7 +164,7 @@ export const routes = [
   screen('/pageC/guideApp/guideApp', '', () => import('./sign-in/JoinedScreen.vue')),
   screen('/pageC/complete/complete', '', () => import('./stock-documents/SaveResult.vue')),
   screen('/pageC/simpleAccount/simpleAccountPublic', '简易账号管理'),
-  screen('/pageC/sendGoodComplete/sendGoodComplete', ''),
+  screen('/pageC/sendGoodComplete/sendGoodComplete', '', () => import('./delivery-notes/DeliveryNoteSaved.vue')),
 
   screen('/pageD/warning/warning', '库存预警', () => import('./home/StockWarnings.vue')),
   screen('/pageD/wait/wait', '待办事项', () => import('./home/ToDoSummary.vue')),
@@ -185,8 +185,8 @@ export const routes = [
   screen('/pageD/repurchase/transferPurchaseSelectGoods/transferPurchaseSelectGoods', '选择货品'),
   screen('/pageD/repurchase/chooseReplace/chooseReplace', '选择货品'),
   screen('/pageD/repurchase/transferPurchaseSelectedItem/transferPurchaseSelectedItem', ''),
-  screen('/pageD/addSendGoods/addSendGoods', '发货单'),
-  screen('/pageD/sendGoodDetail/sendGoodDetail', '发货单详情'),
+  screen('/pageD/addSendGoods/addSendGoods', '发货单', () => import('./delivery-notes/DeliveryNoteForm.vue')),
+  screen('/pageD/sendGoodDetail/sendGoodDetail', '发货单详情', () => import('./delivery-notes/HostedDetail.vue')),
   screen('/pageD/warnInfo/warnInfo', '预警信息汇总', () => import('./home/WarningSummary.vue')),
 ]
 

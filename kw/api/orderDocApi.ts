@@ -216,7 +216,10 @@ export interface StockDocumentSummary {
   actType?: string | null
   ckName?: string | null
   depName?: string | null
+  dwid?: Id | null
   dwName?: string | null
+  /** Address of the partner. */
+  officeaddress?: string | null
   /** Deliverer or receiver. */
   lyr?: string | null
   /** -1 when each line has a project of its own. */
@@ -306,23 +309,75 @@ export const requireorderpuredit = post<unknown, object>('requireorderpuredit', 
 
 // Delivery notes
 
-export const add_shipment = post('add_shipment')
-export interface DeliveryNote {
+/** A delivery note as forms send it. */
+export interface DeliveryNoteEntry {
+  /** 0 makes a new one. */
+  id: Id
+  /** Number of the stock-out whose goods it brings. */
+  relatedDocNo: string
+  relatedDocIdentity: number
+  /** Without one the server numbers the note. */
   shipmentNo: string
+  customerID: Id
+  customerName: string
+  projectID: Id
+  projectName: string
+  /** "2024-03-01 08:30:00" */
+  shipmentDate: string
+  deliveryAddress: string
+  deliveryRecipient: string
+  DeliveryRecipientId: string
+  /** Nobody but the recipient may sign for the goods. */
+  isRecipientDesignated: boolean
+  deliveryRecipientPhone: string
+  remark: string
+}
+
+export interface DeliveryNote extends DeliveryNoteEntry {
+  /** 1 still to be sent, 2 sent, 3 signed for. */
   shipmentStatus: Code
   operationPerson?: string | null
-  shipmentDate?: string | null
+  createTime?: string | null
+  signer?: string | null
+  signerPhone?: string | null
+  signTime?: string | null
+  signMethod?: string | null
+  signOperationPerson?: string | null
+  signRemark?: string | null
 }
+
+export interface DeliveryNoteLine {
+  hpmc: string
+  hpbm?: string | null
+  ggxh?: string | null
+  /** Manufacturer. */
+  sccs?: string | null
+  msl?: number | null
+  jldw?: string | null
+  imageUrl?: string | null
+  compressImageUrl?: string | null
+}
+
+/** Somebody has the goods. */
+export interface Receipt {
+  signer: string
+  signerPhone: string
+  signTime: string
+  signRemark: string
+}
+
+export const add_shipment = post<{ id: Id }, DeliveryNoteEntry>('add_shipment')
 
 export const shipment_detail = get<DeliveryNote, { shipmentId: Id } | { isDocNo: boolean, docNo: string }>(
   'shipment_detail',
 )
 export const shipment_items_list = get<
-  PagedResult,
+  PagedResult<DeliveryNoteLine> & { sum?: { msl?: number | null } | null },
   { shipmentId: Id } | { ShipmentId: Id, pageindex: number, pagesize: number }
 >('shipment_items_list')
-export const del_shipments = post('del_shipments')
-export const add_receipt = post('add_receipt')
+export const del_shipments = post<unknown, { docIdentity: number, docNo: string, ids: Id[], sDelByDoc: true }>('del_shipments')
+/** `isManual`: the sender records it for the recipient. */
+export const add_receipt = post<unknown, Receipt & { shipmentId: Id, isManual?: true }>('add_receipt')
 
 // Pictures
 

@@ -42,10 +42,10 @@ export async function choosePartner(
   return partner ? { id: partner.id, name: partner.dwName } : { id: 0, name: '' }
 }
 
-/** The first entry, with the id -1, leaves the project to each line. */
+/** The first entry, with the id -1, leaves the project to each line; `several` names it, and without a name it is not there. */
 export async function chooseProject(several = '多个项目'): Promise<Choice | undefined> {
   const { data } = await bindproject()
-  const project = await choose<OptionRow>([{ name: several, value: -1 }, ...data.resData.rows], 'bindproject')
+  const project = await choose<OptionRow>([...several ? [{ name: several, value: -1 }] : [], ...data.resData.rows], 'bindproject')
   return project && { id: project.value, name: project.name }
 }
 

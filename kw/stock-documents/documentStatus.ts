@@ -12,13 +12,3 @@ export function statusTag(status: number | undefined, direction: Direction): Tag
     default: return undefined
   }
 }
-
-const SHIPMENT_STATUSES: Record<string, Tag> = {
-  1: { text: '未发货', tone: 'waiting' },
-  2: { text: '已发货', tone: 'info' },
-  3: { text: '已签收', tone: 'good' },
-}
-
-export function shipmentTag(status: number | string | null | undefined): Tag | undefined {
-  return SHIPMENT_STATUSES[String(status)]
-}

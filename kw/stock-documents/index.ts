@@ -1,5 +1,5 @@
 export type { Direction } from './directions'
-export { shipmentTag, statusTag } from './documentStatus'
+export { statusTag } from './documentStatus'
 export { type ActionDocument, stockActions } from './stockActions'
 export { default as StockDocumentList } from './StockDocumentList.vue'
 export { rejectedStockDocuments } from './stockList'

@@ -4,6 +4,7 @@ import { companySettings, isSwitchedOn } from '@/kw/company/company'
 import { hasRight } from '@/kw/company/rights'
 import { choose } from '@/kw/components/choose'
 import type { Page, PageRequest } from '@/kw/components/usePagedList'
+import { shipmentTag } from '@/kw/delivery-notes'
 import { kinds, mayDo } from '@/kw/documents/kinds'
 import { type DocumentList, type ListStart, pictureAddresses, withCount } from '@/kw/documents/list/documentList'
 import {
@@ -16,7 +17,6 @@ import { t } from '@/kw/locale'
 import { dayOf } from '@/platform/dates'
 import { openScreen } from '@/platform/navigation'
 import { type Direction, directions } from './directions'
-import { shipmentTag } from './documentStatus'
 import { type ActionDocument, stepsOf, stockActions } from './stockActions'
 
 const emptyFilter = {

@@ -34,10 +34,10 @@ export function onUnload(handler: () => void): void {
 }
 
 /** Closes this screen when its work is done. Somebody who has left it by then stays where he is. */
-export function useClose(): () => void {
+export function useClose(leave: () => void = goBack): () => void {
   const screen = useScreen()
   return () => {
-    if (current.screen === screen) goBack()
+    if (current.screen === screen) leave()
   }
 }
 

@@ -28,6 +28,7 @@ export function seedSettings({ audit, batches, serialNos, tax }: SettingChoices)
       收发货功能: '1',
       采购需求允许填写金额: '1',
       采购需求允许手动录入新货品: '1',
+      发货签收: '1',
       入库单据确认: on(audit),
       出库单据确认: on(audit),
     },

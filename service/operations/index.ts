@@ -1,4 +1,5 @@
 import type { Operations, PublicOperations } from './define'
+import { deliveryNoteOperations } from './deliveryNotes'
 import { demandOperations } from './demands'
 import { documentListOperations } from './documentList'
 import { functionSwitchOperations } from './functionSwitches'
@@ -36,6 +37,7 @@ import { warningOperations } from './warnings'
 /** One line per area; a key that two areas answer is a mistake that the tests report. */
 export const operationSets: Operations[] = [
   accountOperations,
+  deliveryNoteOperations,
   demandOperations,
   documentListOperations,
   functionSwitchOperations,

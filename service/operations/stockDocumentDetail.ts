@@ -1,7 +1,7 @@
 import { entryId } from '@/service/documentStates'
 import { byId, creatorOf, mayUseWarehouse, picturesOf, timestamp, treeNode } from '@/service/lookups'
 import { insist, ok } from '@/service/reply'
-import { shipmentOf, shipments } from '@/service/shipments'
+import { addressOf, shipmentOf } from '@/service/shipments'
 import { recordStep } from '@/service/transferStates'
 import { defineOperations } from './define'
 
@@ -18,7 +18,7 @@ export const stockDocumentDetailOperations = defineOperations({
         mid: id, hpm_id: entryId(id), mvdh, mvdt, status, mType, actType, lyr, jbr, tel, bz, lrsj, shyj, shr, shsj,
         lrr: creatorOf(world, document),
         ckName: byId(world.warehouses, document.ckid)?.ckName ?? '',
-        depName: treeNode(world, 'dep', document.depid)?.name ?? '', dwName: document.dwName,
+        depName: treeNode(world, 'dep', document.depid)?.name ?? '', dwid: document.dwid, dwName: document.dwName, officeaddress: addressOf(world, document),
         projectid, projectname: byId(world.projects, projectid)?.name ?? '',
         orderindex: byId(world.orders, document.orderid)?.orderindex ?? '', isTempRk: document.isTempRk ?? false,
         scrapMvdh: mType === 5 ? document.sourceMvdh : '', lossMvdh: mType === 6 ? document.sourceMvdh : '',
@@ -29,12 +29,6 @@ export const stockDocumentDetailOperations = defineOperations({
         id: picture.id, FileName: picture.fileName, ImageURL: picture.path,
       })),
     })
-  },
-
-  shipment_detail({ query, world }) {
-    const shipment = byId(shipments(world), query.number('shipmentId'))
-    insist(shipment, '发货单不存在')
-    return ok(shipment)
   },
 
   /** Sends a rejected document back to its auditor. */

@@ -21,6 +21,8 @@ export interface Action<Doc> {
   isIdle?: boolean
   /** Nothing is left of the document afterwards, so its screen closes. */
   isLast?: boolean
+  /** The lines stay as they are. */
+  keepsLines?: boolean
   /** One that the user may not take is offered all the same, behind the others; it then says so. */
   isAllowed?: () => boolean
   /** Does it, with all that it asks and says. True when the server has changed the document. */

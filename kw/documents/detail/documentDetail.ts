@@ -33,6 +33,8 @@ export interface HeaderFacts {
   /** Who entered it, and on which day; `verb` is what he did. */
   by?: string | null
   at?: string | null
+  /** The time of the day counts, too. */
+  isMoment?: boolean
   verb?: string
   rows: Fact[]
 }
@@ -61,9 +63,10 @@ export interface DocumentDetail<Head extends object, Line extends object> {
   lines: DocumentLines<Line>
   header: (head: Head) => HeaderFacts
   line: (line: Line) => LineFacts
-  lineDetails: (line: Line) => LineDetails
+  /** Without it, the card of a line says all that there is, and a tap on it does nothing. */
+  lineDetails?: (line: Line) => LineDetails
   /** The id of its goods leads on to them. */
-  goods: (line: Line) => { id: Id }
+  goods?: (line: Line) => { id: Id }
   /** Below the lines, beside their number. */
   totals: () => Figure[]
   actions: (head: Head) => Actions<Head>

@@ -1,0 +1,2 @@
+export { default as DeliveryNoteCard } from './DeliveryNoteCard.vue'
+export { shipmentTag } from './shipmentTag'
