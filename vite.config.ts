@@ -2,6 +2,7 @@ import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
 import { entryScreenFirst } from './scripts/entryScreenFirst.mjs'
+import { fetchBeforeImport } from './scripts/fetchBeforeImport.mjs'
 
 const root = fileURLToPath(new URL('.', import.meta.url))
 
@@ -14,7 +15,10 @@ export default defineConfig(({ command }) => ({
   root: process.env.VITEST ? root : `${root}${frontEnd}`,
   // Built, it runs from any folder; in development it lies where the service has it.
   base: command === 'build' ? './' : `/${frontEnd}/`,
-  plugins: [vue({ template: { compilerOptions: { isCustomElement: (tag) => tag === 'ww-open-data' } } }), entryScreenFirst()],
+  plugins: [
+    vue({ template: { compilerOptions: { isCustomElement: (tag) => tag === 'ww-open-data' } } }),
+    entryScreenFirst(), fetchBeforeImport(),
+  ],
   resolve: { alias: { '@': root.slice(0, -1) } },
   server: {
     proxy: { '/api/': service, '/pictures/': service, '/outside/': service, '/host/': service },

@@ -36,7 +36,11 @@ test('a scanner that did not arrive says so, and works once the network is back'
   const goods = service.world.goods.find(({ hpmc }) => hpmc === '封箱胶带')!
   await signIn()
   await tab(page, '货品')
-  await page.route('**/readCodes*', (route) => route.abort())
+  await page.route('**/readCodes*', (route) => {
+    // Some browsers keep an import that has failed, and never try again.
+    expect(route.request().resourceType()).toBe('fetch')
+    return route.abort()
+  })
   await top(page).getByRole('button', { name: '扫一扫' }).click()
   await scanPicture(page, goods.hptm)
   await answer(page, '请求失败，请检查网络或联系管理员')
