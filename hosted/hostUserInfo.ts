@@ -1,3 +1,4 @@
+import { ref } from 'vue'
 import { publishToHost } from '@/platform/hostBridge'
 import { rememberScreen } from '@/platform/navigation'
 import { readStored, storeText } from '@/platform/storage'
@@ -15,23 +16,31 @@ export interface HostUserInfo {
   availableStock?: unknown
 }
 
+/** `userInfo` tells every front end whether amounts show, also one that has its session from elsewhere. */
+type Key = 'userInfo' | 'userInfo2'
+
+const handIns = ref(0)
+let isForScreenOnTop = () => false
+
 /** The session of requests, unless another key is named. Nothing when it cannot be read. */
-export function readHostUserInfo(key: 'userInfo' | 'userInfo2' = frontEnd.sessionKey): HostUserInfo | undefined {
+export function readHostUserInfo(key: Key = frontEnd.sessionKey): HostUserInfo | undefined {
+  // Whoever draws by it draws again after the next one.
+  void handIns.value
   const info = readStored<HostUserInfo>(key)
   return typeof info === 'object' && info ? info : undefined
 }
 
-let isForScreenOnTop = () => false
+export function keepUserInfo(key: Key, text: string): void {
+  storeText(key, text)
+  handIns.value += 1
+}
 
-/**
- * Takes what the host hands in while no screen does. `userInfo` tells all front ends whether amounts show, also those that
- * have their session from elsewhere.
- */
+/** Takes what the host hands in while no screen does. */
 export function receiveUserInfo(): void {
   publishToHost({
-    [frontEnd.sessionKey]: (text: string) => storeText(frontEnd.sessionKey, text),
+    [frontEnd.sessionKey]: (text: string) => keepUserInfo(frontEnd.sessionKey, text),
     userInfo(text) {
-      storeText('userInfo', text)
+      keepUserInfo('userInfo', text)
       isForScreenOnTop = rememberScreen()
     },
   })

@@ -1,13 +1,12 @@
 import { ref, type Ref } from 'vue'
 import { AppMethod, publishToHost } from '@/platform/hostBridge'
 import { onShow, openScreen, type Path, useQuery } from '@/platform/navigation'
-import { storeText } from '@/platform/storage'
 import type { Environment, Operation, ScreenName, Warehouse } from '@/statistics/environment'
 import { chartFigure, legendFigure } from '@/statistics/figures'
 import { type HostChoice, hearChoices, parseHostText } from '../choices'
 import { frontEnd } from '../frontEnd'
 import HostedPage from '../HostedPage.vue'
-import { readHostUserInfo, wasHandedIn } from '../hostUserInfo'
+import { keepUserInfo, readHostUserInfo, wasHandedIn } from '../hostUserInfo'
 import { request } from '../request'
 import { habitOf, type HostedScreen } from './habits'
 
@@ -93,7 +92,7 @@ function beginWithUserInfo(showsAmounts: Ref<boolean>, load: () => void): void {
   }
   publishToHost({
     userInfo(text) {
-      storeText('userInfo', text)
+      keepUserInfo('userInfo', text)
       begin()
     },
   })

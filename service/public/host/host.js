@@ -63,7 +63,7 @@ function listScreens() {
 function open() {
   close()
   log.replaceChildren()
-  const { calls = {} } = screens[settings.frontEnd.value].find(({ path }) => path === settings.screen.value)
+  const { calls = {} } = screens[settings.frontEnd.value].find(({ path }) => path === settings.screen.value) ?? {}
   frame = document.createElement('iframe')
   frame.title = '网页视图'
   frame.src = `/${settings.frontEnd.value}/#${settings.screen.value}`
@@ -111,7 +111,7 @@ function note(direction, name, value) {
 }
 
 function userInfo() {
-  const changes = { valid: {}, expired: { token: 'expired' }, offline: { WebUrl: 'http://localhost:1/' } }
+  const changes = { valid: {}, expired: { token: 'expired' }, offline: { WebUrl: 'http://offline.invalid/' } }
   return JSON.stringify({ ...company.userInfo, ...changes[settings.session.value] })
 }
 
@@ -164,11 +164,13 @@ document.querySelector('#hand-in').addEventListener('click', () => {
 })
 document.querySelector('#back').addEventListener('click', goBack)
 
-// An address may choose for itself: ?frontEnd=stock&system=ios&screen=/pages/sale/sale
+// An address may choose for itself, also a screen with a query: ?frontEnd=stock&system=ios&screen=/pages/ranking/ranking?type=3
 const wanted = new URLSearchParams(window.location.search)
 for (const name of ['system', 'frontEnd']) settings[name].value = wanted.get(name) ?? settings[name].value
 listScreens()
-settings.screen.value = wanted.get('screen') ?? '/'
+const screen = wanted.get('screen') ?? '/'
+if (![...settings.screen.options].some(({ value }) => value === screen)) settings.screen.add(new Option(screen, screen))
+settings.screen.value = screen
 await meet(wanted.get('user') ?? 'admin')
 setInterval(equip, 5)
 open()
