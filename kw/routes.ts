@@ -44,7 +44,7 @@ export const routes = [
   screen('/pageA/KWBrowse/KWBrowse', '库位一览', () => import('./shelves/LocationOverview.vue')),
   screen('/pageA/KWBrowse/KWDetail/KWDetail', '库位详情', () => import('./shelves/LocationDetail.vue')),
   screen('/pageA/material/material', '固定资产'),
-  screen('/pageA/order/claim/claim', '新增领用单'),
+  screen('/pageA/order/claim/claim', '新增领用单', orderScreen('ly', () => import('./orders/form/OrderForm.vue'))),
   screen('/pageA/order/claimList/claimList', '领用单列表', orderScreen('ly', () => import('./orders/list/OrderList.vue'))),
   screen('/pageA/order/purchase/purchase', '新增采购单', orderScreen('cg', () => import('./orders/form/OrderForm.vue'))),
   screen('/pageA/order/purchaseList/purchaseList', '采购单列表', orderScreen('cg', () => import('./orders/list/OrderList.vue'))),

@@ -159,6 +159,9 @@ export interface OrderRecord extends Partial<Record<CustomKey, Id | null>> {
   projectid?: Id | null
   projectname?: string | null
   bz?: string | null
+  isreturn?: boolean
+  returntime?: string | null
+  expirewarntime?: string | null
   orderdetails: Record<string, unknown>[]
 }
 

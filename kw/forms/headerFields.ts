@@ -51,6 +51,10 @@ export type HeaderField<Header> = Control<Header> & {
   max?: Date
   /** The id under which the server knows "nobody". */
   emptyId?: 0 | ''
+  /** Required, it must be somebody with a record, not just a name. */
+  needsRecord?: boolean
+  /** What a message calls the field that lacks a value. */
+  fullCaption?: string
   /** Said in a dialog that leads to the choice when the field is empty; otherwise a short message says so. */
   invitation?: string
 }
@@ -79,10 +83,14 @@ export function missingIn<Header extends HeaderRecord>(
   const places = new Map(checkOrder.map((name, place) => [name, place]))
   const placeOf = ({ field }: HeaderRow<Header>) => places.get(field.field) ?? -1
   const row = [...rows].sort((a, b) => placeOf(a) - placeOf(b))
-    .find(({ field, isRequired }) => isRequired && isEmpty(textOf(header, field)))
+    .find(({ field, isRequired }) => isRequired && isMissing(header, field))
   if (row) return row
   const field = custom.find(({ key, isRequired }) => isRequired && isEmpty(header.custom[key]))
   return field && joined(t('请填写'), field.caption)
+}
+
+function isMissing<Header>(header: Header, field: HeaderField<Header>): boolean {
+  return isEmpty(textOf(header, field)) || Boolean(field.needsRecord && !(header[field.field as keyof Header] as Choice).id)
 }
 
 /** The value in words. */

@@ -3,6 +3,7 @@ import type { Id } from '@/kw/api/types'
 import type { Choice } from '@/kw/forms/formFields'
 import { type DocumentLine, readLine, type ServerRow, wholeLineBody } from '@/kw/goods-lines'
 import { type ImageItem, inTurn, storedPictures } from '@/kw/pictures'
+import { type OrderKind, orderKinds } from '@/kw/orders/orderKinds'
 import { dayOf } from '@/platform/dates'
 
 /** An order while it is being entered. */
@@ -27,6 +28,10 @@ export interface OrderHeader {
   /** Id -1 stands for a project on each line. */
   project: Choice
   remark: string
+  /** The goods of a requisition may be lent: the day on which they come back, and that on which somebody is reminded. */
+  isLent: boolean
+  returnBy: string
+  remindOn: string
   /** Paid or received already. */
   payment: string
   /** `res1` to `res8`, `resf1`, `resf2`, `resd1`, `resd2`. */
@@ -45,16 +50,18 @@ export function newOrder(): NewOrder {
 interface CopyChoice {
   hasPrices: boolean
   hasPictures: boolean
+  hasProject: boolean
 }
 
 /** Fills the order from a stored one, of whichever kind. */
-export async function copyOrder(order: NewOrder, orderid: Id, { hasPrices, hasPictures }: CopyChoice): Promise<void> {
+export async function copyOrder(order: NewOrder, orderid: Id, choice: CopyChoice): Promise<void> {
+  const { hasPictures } = choice
   const load = () => orderinit({ orderid })
   // Right after its save, the pictures of an order are still being stored.
   const { data } = await (hasPictures ? inTurn(load) : load())
   const { rows: stored, pics } = data.resData
-  order.header = headerFrom(stored)
-  order.lines = stored.orderdetails.map((row) => copiedLine(row, hasPrices))
+  order.header = { ...headerFrom(stored), ...choice.hasProject ? {} : { project: { id: '', name: '' } } }
+  order.lines = stored.orderdetails.map((row) => copiedLine(row, choice))
   order.pictures = hasPictures ? storedPictures(pics?.rows) : []
 }
 
@@ -72,21 +79,28 @@ function headerFrom(stored: Partial<OrderRecord>): OrderHeader {
     phone: stored.tel ?? '',
     project: { id: stored.projectid || '', name: stored.projectname ?? '' },
     remark: stored.bz ?? '',
+    isLent: Boolean(stored.isreturn),
+    returnBy: dayOf(stored.returntime),
+    remindOn: dayOf(stored.expirewarntime),
     payment: '',
     custom: Object.fromEntries(CUSTOM_KEYS.map((key) => [key, String(stored[key] ?? '')])),
   }
 }
 
-function copiedLine(row: ServerRow, hasPrices: boolean): DocumentLine {
-  const line = readLine(row, 'res')
-  return hasPrices ? line : { ...line, dj: 0, zj: 0, taxdj: 0, taxzj: 0, taxRate: 0 }
+function copiedLine(row: ServerRow, { hasPrices, hasProject }: CopyChoice): DocumentLine {
+  return {
+    ...readLine(row, 'res'),
+    ...hasPrices ? {} : { dj: 0, zj: 0, taxdj: 0, taxzj: 0, taxRate: 0 },
+    ...hasProject ? {} : { projectid: '', projectName: '' },
+  }
 }
 
 /** The order as the server takes it. */
-export function orderBody(dirc: number, { header, lines }: Pick<NewOrder, 'header' | 'lines'>) {
+export function orderBody(kind: OrderKind, { header, lines }: Pick<NewOrder, 'header' | 'lines'>) {
   const { date, warehouse, department, partner, project } = header
+  const isRequisition = kind === 'ly'
   return {
-    dirc,
+    dirc: orderKinds[kind].dirc,
     // Today is written with slashes, any other day with hyphens.
     sqdt: date === dayOf(new Date()) ? date.replaceAll('-', '/') : date,
     orderindex: header.number,
@@ -97,13 +111,14 @@ export function orderBody(dirc: number, { header, lines }: Pick<NewOrder, 'heade
     reqdate: header.wantedBy,
     dwid: partner.id,
     dwname: partner.name,
-    lxr: header.contact,
     tel: header.phone,
     projectid: project.id,
     projectName: project.name,
     bz: header.remark,
-    yfje: header.payment,
+    ...isRequisition
+      ? { isreturn: header.isLent, returntime: header.returnBy, expirewarntime: header.remindOn }
+      : { lxr: header.contact, yfje: header.payment },
     ...header.custom,
-    orderdetails: lines.map((line) => ({ ...wholeLineBody(line), taxrate: line.taxRate || 0 })),
+    orderdetails: lines.map((line) => ({ ...wholeLineBody(line), ...isRequisition ? {} : { taxrate: line.taxRate || 0 } })),
   }
 }

@@ -4,23 +4,29 @@ import { decimalLimit } from '@/kw/company/company'
 import { hasRight } from '@/kw/company/rights'
 import { kinds } from '@/kw/documents/kinds'
 import { chooseDepartment, choosePartner, choosePerson, chooseProject, chooseWarehouse } from '@/kw/forms/choices'
+import type { HeaderField } from '@/kw/forms/headerFields'
 import { useHeaderForm } from '@/kw/forms/useHeaderForm'
 import { customFieldsOf } from '@/kw/forms/useFormFields'
 import { moveToWarehouse } from '@/kw/goods-lines'
 import type { PartnerRow } from '@/kw/partners'
 import { roundTo } from '@/platform/decimal'
 import { type OrderKind, orderKinds } from '../orderKinds'
-import type { NewOrder } from './newOrder'
+import type { NewOrder, OrderHeader } from './newOrder'
 import { orderForms } from './orderForms'
 
 /** The header of an order that is being entered. */
 export function useOrderHeader(kind: OrderKind, order: NewOrder, loadRecord?: () => Promise<void>) {
-  const { page, payment } = orderForms[kind]
+  const { page, checks, payment } = orderForms[kind]
+  const isRequisition = kind === 'ly'
   const { partner, dueCaption } = orderKinds[kind]
   const header = toRef(order, 'header')
 
   watch(() => header.value.warehouse.id, (ckid) => {
     void moveToWarehouse(toRef(order, 'lines'), ckid, kind, () => header.value.warehouse.id)
+  })
+
+  watch(() => header.value.isLent, (isLent) => {
+    if (!isLent) Object.assign(header.value, { returnBy: '', remindOn: '' })
   })
 
   function takeContact(chosen?: PartnerRow): void {
@@ -36,7 +42,8 @@ export function useOrderHeader(kind: OrderKind, order: NewOrder, loadRecord?: ()
       { field: 'date', caption: '单据日期', control: 'date', isMain: true, max: new Date() },
       { field: 'number', caption: '订单号', control: 'text', placeholder: '不填则自动编号', canScan: true },
       {
-        field: 'partner', column: 'dwName', caption: partner.caption, control: 'name', isMain: true, emptyId: '',
+        field: 'partner', column: 'dwName', caption: partner.caption, control: 'name', isMain: !isRequisition, emptyId: '',
+        ...isRequisition ? { needsRecord: true, fullCaption: partner.longCaption } : {},
         choose: () => choosePartner(partner.kind, takeContact),
       },
       {
@@ -44,6 +51,7 @@ export function useOrderHeader(kind: OrderKind, order: NewOrder, loadRecord?: ()
         choose: () => chooseWarehouse(),
       },
       { field: 'wantedBy', column: 'ReqDate', caption: dueCaption, control: 'date', isMain: true, isClearable: true },
+      ...isRequisition ? lendingFields(header.value) : [],
       { field: 'department', column: 'depName', caption: '申请部门', control: 'choice', choose: chooseDepartment },
       {
         field: 'applicant', column: 'sqr', caption: '申请人', control: 'text',
@@ -62,8 +70,18 @@ export function useOrderHeader(kind: OrderKind, order: NewOrder, loadRecord?: ()
         settle: (text: string) => text && String(roundTo(text, decimalLimit(2).zj)),
       } as const] : [],
     ],
-    checkOrder: [
-      'project', 'wantedBy', 'warehouse', 'department', 'applicant', 'partner', 'contact', 'phone', 'remark', 'payment',
-    ],
+    checkOrder: checks,
   })
+}
+
+/** Goods that are only lent come back, and somebody is reminded of it. */
+function lendingFields({ isLent }: OrderHeader): HeaderField<OrderHeader>[] {
+  return [
+    {
+      field: 'isLent', caption: '是否还回', control: 'chips', isMain: true,
+      options: [{ value: true, text: '是' }, { value: false, text: '否' }],
+    },
+    { field: 'returnBy', caption: '还回时间', control: 'date', isShown: isLent, isRequired: true, isClearable: true },
+    { field: 'remindOn', caption: '到期提醒时间', control: 'date', isShown: isLent, isMain: true, isClearable: true },
+  ]
 }
