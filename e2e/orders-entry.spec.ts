@@ -43,6 +43,7 @@ test('a sale above the limit of a goods is saved once, when the user wants it so
   const goods = plainGoods(world)
   goods.cklimitmsl = 1
   configure(world, { 税率: '1' })
+  world.fieldDisplay.find(({ tablename, clumnname }) => tablename === 'appsale' && clumnname === 'lxr')!.isrequired = true
   const before = world.orders.length
   await signIn()
   await open(SALE)
@@ -53,7 +54,11 @@ test('a sale above the limit of a goods is saved once, when the user wants it so
   await expect(partnerField(page, '客户')).toHaveValue(customer.dwName)
   await partnerField(page, '客户').fill('门口的新客户')
 
+  await partnerField(page, '联系人').fill('')
   await save(page)
+  await expect(page.getByText('联系人不能为空')).toBeVisible()
+  await partnerField(page, '联系人').fill('陈小姐')
+  await button(page, '保存').click()
   await answer(page, '超出出库限额，是否继续下单？', '取消')
   expect(world.orders).toHaveLength(before)
   await expect(partnerField(page, '客户')).toHaveValue('门口的新客户')

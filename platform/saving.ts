@@ -5,7 +5,8 @@ let isGateOpen = true
 
 /**
  * One gate for the whole client: true lets a save go on and keeps every other one out for `ms` milliseconds, or until a
- * form hears that its save has failed and may be tried again.
+ * form hears that its save has failed and may be tried again. Ask it last: a form that is not complete may be saved as
+ * soon as it is.
  */
 export function throttle(ms = 3000): boolean {
   if (!isGateOpen) return false
