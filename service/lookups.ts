@@ -131,7 +131,7 @@ export function goodsRows(
 }
 
 const keysInLine = [
-  'HPMC', 'HPBM', 'GGXH', 'JLDW', 'JLDW2', 'BigNum', 'LBS', 'HPTM', 'SCCS', 'HPSX', 'HPXX', 'isStartBatch', 'ImageURL',
+  'HPMC', 'HPBM', 'GGXH', 'JLDW', 'JLDW2', 'BigNum', 'LBS', 'HPTM', 'SCCS', 'HPSX', 'HPXX', 'RKCKJ', 'CKCKJ', 'isStartBatch', 'ImageURL',
   'canUseKcsl', 'cklimitmsl', 'remaincklimit',
   'hpres1', 'hpres1Name', 'hpres2', 'hpres2Name', 'hpres3', 'hpres3Name',
 ]
