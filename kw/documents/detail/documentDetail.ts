@@ -25,6 +25,8 @@ export interface Figure {
 
 export interface HeaderFacts {
   number: string
+  /** What the number is called. */
+  caption?: string
   /** Goods come in or go out with it. */
   direction?: 'in' | 'out'
   tags?: (Tag | undefined)[]

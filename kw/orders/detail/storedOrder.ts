@@ -30,6 +30,7 @@ export function headerFacts(order: OrderSummary & { isclose: boolean }, { kind, 
   const applicant: Fact = { caption: t('申请人'), value: order.sqr, isUser: true }
   return {
     number: order.orderIndex,
+    caption: '订单号',
     tags: orderTags(kind, order.status, order.isclose),
     figures: [
       ...hasTax ? amount(`${t('总金额')}(${t('含税')})`, order.taxhpzjz) : amount('总金额', order.zje),
