@@ -1,8 +1,8 @@
 import { exact, type NewMovement } from './ledger'
 import type { StockCount, StockDocument, Transfer, World } from './world'
 
-/** `RK-20240305001`: the next free number of a day. */
-export function documentNumber(world: World, prefix: string, date: string): string {
+/** `RK-20240305001`: the next free number of a day. `others` are numbers of documents that only one area knows. */
+export function documentNumber(world: World, prefix: string, date: string, others: string[] = []): string {
   const start = prefix + date.slice(0, 10).replaceAll('-', '')
   let last = 0
   const count = (number: string) => {
@@ -12,6 +12,7 @@ export function documentNumber(world: World, prefix: string, date: string): stri
     for (const { mvdh } of list) count(mvdh)
   }
   for (const { orderindex } of world.orders) count(orderindex)
+  others.forEach(count)
   return start + String(last + 1).padStart(3, '0')
 }
 

@@ -158,6 +158,10 @@ export const functionSwitches: FunctionSwitch[] = [
   }]),
   {
     key: 'demands', code: '全局设置_采购需求', groupName: '订单管理', controlName: '采购需求', place: feature('isStartPurRequrie'),
+    childs: [[
+      { key: 'typedGoods', code: '全局设置_采购需求允许手动录入新货品', controlName: '是否允许添加需求时手动录入新货品', place: onOff('全局设置', '采购需求允许手动录入新货品') },
+      { key: 'amounts', code: '全局设置_采购需求允许填写金额', controlName: '是否允许填写金额', place: onOff('全局设置', '采购需求允许填写金额') },
+    ]],
   },
   {
     key: 'shortages', code: '全局设置_缺货分析', groupName: '订单管理', controlName: '缺货分析', place: onOff('全局设置', '缺货分析'),

@@ -9,6 +9,7 @@ export const sight = {
   counts: { all: 50 },
   transfers: { all: 60 },
   orders: { 0: { all: 72, own: 71 }, 1: { all: 82, own: 81 }, 2: { all: 92, own: 91 } },
+  demands: { all: 191, own: 187 },
 } as const satisfies Record<string, Sight | Record<number, Sight>>
 
 /** Whether a user sees a document that `lrrid` has entered. */

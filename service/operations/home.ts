@@ -1,9 +1,11 @@
+import { demands } from '@/service/demands'
 import { mayUseWarehouse, setting } from '@/service/lookups'
 import { ok } from '@/service/reply'
 import { sees, seesTransfer, sight } from '@/service/sight'
 import { profileOf } from '@/service/signIn'
 import type { Order, StockDocument, Transfer, User, World } from '@/service/world'
 import { defineOperations } from './define'
+import { isOpenAt, isSeen } from './demands'
 import { stockWarnings } from './warnings'
 
 export const homeOperations = defineOperations({
@@ -31,14 +33,18 @@ function waitingWork(world: World, user: User) {
       order.dirc === dirc && !order.isclose && statuses.includes(order.status) && mayUseWarehouse(user, order.ckid)
       && sees(user, sight.orders[dirc], order.lrrid)).length
 
+  const wanted = (...statuses: number[]) =>
+    demands(world).filter((demand) => isSeen(user, demand) && statuses.some((status) => isOpenAt(world, demand, status))).length
+
   return {
     waitcheck: {
       rkmsl: documents(1, 0), ckmsl: documents(2, 0), transmmsl: transfers(0),
-      cgmsl: orders(0, 0), salemsl: orders(1, 0), lymsl: orders(2, 0),
+      cgmsl: orders(0, 0), salemsl: orders(1, 0), lymsl: orders(2, 0), purrequiremsl: wanted(1),
     },
     waitexecute: {
       waitconfirmrkmsl: documents(1, 3), waitconfirmckmsl: documents(2, 3), excutetransmmsl: transfers(3, 4),
       cgmsl: orders(0, 2, 3), salemsl: orders(1, 2, 3), lymsl: orders(2, 2, 3),
+      excutepurrequiremsl: wanted(2),
     },
   }
 }
@@ -57,6 +63,7 @@ function toDoCount(world: World, user: User): number {
     [isInUse('采购订单关'), waitcheck.cgmsl + waitexecute.cgmsl],
     [isInUse('销售订单关'), waitcheck.salemsl + waitexecute.salemsl],
     [isInUse('领用订单关'), waitcheck.lymsl + waitexecute.lymsl],
+    [profile.isStartPurRequrie, waitcheck.purrequiremsl + waitexecute.excutepurrequiremsl],
   ]
   return counters.reduce((sum, [isOn, count]) => (isOn ? sum + count : sum), 0)
 }

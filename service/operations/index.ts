@@ -1,5 +1,6 @@
 import type { Operations, PublicOperations } from './define'
 import { deliveryNoteOperations } from './deliveryNotes'
+import { demandEntryOperations } from './demandEntry'
 import { demandOperations } from './demands'
 import { documentListOperations } from './documentList'
 import { functionSwitchOperations } from './functionSwitches'
@@ -38,6 +39,7 @@ import { warningOperations } from './warnings'
 export const operationSets: Operations[] = [
   accountOperations,
   deliveryNoteOperations,
+  demandEntryOperations,
   demandOperations,
   documentListOperations,
   functionSwitchOperations,

@@ -1,3 +1,4 @@
+import { demands } from '@/service/demands'
 import { byId, picturesOf } from '@/service/lookups'
 import { insist, ok, refuse, type Reply } from '@/service/reply'
 import type { Picture, PictureOwner, World } from '@/service/world'
@@ -20,9 +21,10 @@ const uploaded: Reply = { status: 1, msg: '上传成功' }
 const ownerId = (id: unknown) => Math.abs(Number(id))
 
 /** Nobody finds a picture again that hangs on something else than its document or goods. */
-function insistOnOwner({ stockDocuments, transfers, orders, goods }: World, { type, hpid }: Pick<Picture, 'type' | 'hpid'>): void {
+function insistOnOwner(world: World, { type, hpid }: Pick<Picture, 'type' | 'hpid'>): void {
+  const { stockDocuments, transfers, orders, goods } = world
   const owners: Partial<Record<PictureOwner, { id: number }[]>> = {
-    0: goods, 7: goods, 1: stockDocuments, 2: stockDocuments, 3: transfers, 4: orders, 5: orders, 6: orders,
+    0: goods, 7: goods, 1: stockDocuments, 2: stockDocuments, 3: transfers, 4: orders, 5: orders, 6: orders, 9: demands(world),
   }
   insist(byId(owners[type] ?? [{ id: hpid }], hpid), '图片所属的单据不存在')
 }
