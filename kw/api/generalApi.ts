@@ -278,12 +278,14 @@ export const getPeople = get<PagedResult<PersonRow>, CamelPaging>('getPeople')
 
 // Purchase demands and purchase types
 
+/** -1 rejected, 1 waits for its audit, 3 in review, 2 audited, 4 partly and 5 wholly converted to orders and transfers. */
+export type DemandStatus = -1 | 1 | 2 | 3 | 4 | 5
+
 export interface DemandRow {
   id: Id
   orderIndex: string
   mvdt?: string | null
-  /** -1 rejected, 1 waits for its audit. */
-  status: number
+  status: DemandStatus
   isclose?: boolean
   amount?: number | null
   ckName?: string | null
@@ -298,16 +300,85 @@ export interface DemandRow {
   createtime?: string | null
 }
 
-export const apprequireorderquery = get<PagedResult<DemandRow>>('apprequireorderquery')
-export const apprequireorderdcoinfoquery = get('apprequireorderdcoinfoquery')
-export const apprequireorderdetailquery = get<PagedResult>('apprequireorderdetailquery')
-export const requireorderrelatedocinfoquery = get<Rows>('requireorderrelatedocinfoquery')
-export const addrequireorder = post<{ id: Id }>('addrequireorder')
-export const editrequireorderinit = postQuery('editrequireorderinit')
-export const editrequireorder = post('editrequireorder')
-export const checkrequireorder = post('checkrequireorder')
-export const delrequireorder = post('delrequireorder')
-export const cancelrequireorder = post('cancelrequireorder')
+/** How many demands there are in each state, whatever state was asked for. */
+export type DemandCounts = Partial<Record<
+  'checkTotal' | 'checkingTotal' | 'waitPurTotal' | 'purchaseingTotal' | 'finishTotal' | 'refuseTotal', number
+>>
+
+export interface DemandInfo extends Partial<Record<string, unknown>> {
+  orderIndex: string
+  status: DemandStatus
+  creater?: string | null
+  createtime?: string | null
+  mvdt?: string | null
+  ckName?: string | null
+  depName?: string | null
+  reqDate?: string | null
+  zj?: number | null
+  purtype?: string | null
+  /** -1 when the lines belong to several projects. */
+  projectid?: Id | null
+  projectname?: string | null
+  note?: string | null
+  docProcessInfos?: { message: string, createTime: string, creatMan?: string | null }[] | null
+}
+
+export interface DemandLineRow extends Partial<Record<string, unknown>> {
+  id: Id
+  /** Empty for goods that somebody has only described. */
+  hpid?: Id | null
+  hpmc?: string | null
+  hpbm?: string | null
+  ggxh?: string | null
+  jldw?: string | null
+  imageUrl?: string | null
+  compressImageUrl?: string | null
+  msl?: number | null
+  dj?: number | null
+  zj?: number | null
+  /** Still to be converted, and converted so far. */
+  remainmsl?: number | null
+  purmsl?: number | null
+  notes?: string | null
+  projectname?: string | null
+  /** The line for whose goods this one was ordered. */
+  relatedetailid?: Id | null
+  isReplace?: boolean
+  isComplete?: boolean
+}
+
+export interface DemandTotals {
+  requireMsl?: number
+  remianRequireMsl?: number
+  purMsl?: number
+  zj?: number
+}
+
+/** An order (1) or a transfer (2) that a line has become. */
+export interface DemandDocument {
+  id: Id
+  orderIndex: string
+  doctype: number
+  status: number
+  statusContent?: string | null
+}
+
+/** A demand as its forms take it; the rows of its lines are read where all lines are. */
+export interface StoredDemand {
+  requireOrderMain?: Partial<Record<string, string | number | null>> | null
+  requireOrderDetails?: Record<string, unknown>[] | null
+}
+
+export const apprequireorderquery = get<PagedResult<DemandRow> & { data?: DemandCounts }>('apprequireorderquery')
+export const apprequireorderdcoinfoquery = get<DemandInfo, { mid: Id }>('apprequireorderdcoinfoquery')
+export const apprequireorderdetailquery = get<PagedResult<DemandLineRow> & { data?: DemandTotals }>('apprequireorderdetailquery')
+export const requireorderrelatedocinfoquery = get<Rows<DemandDocument>>('requireorderrelatedocinfoquery')
+export const addrequireorder = post<{ id: Id }, object>('addrequireorder')
+export const editrequireorderinit = postQuery<StoredDemand, { id: Id, isapp: true }>('editrequireorderinit')
+export const editrequireorder = post<unknown, object>('editrequireorder')
+export const checkrequireorder = post<unknown, object>('checkrequireorder')
+export const delrequireorder = post<unknown, { ids: Id[] }>('delrequireorder')
+export const cancelrequireorder = post<unknown, { ids: Id[] }>('cancelrequireorder')
 export const stoprequireorder = post<unknown, { ids: Id[] }>('stoprequireorder')
 export const startrequireorder = post<unknown, { ids: Id[] }>('startrequireorder')
 export const queryrequirepurtypeinit = get<{ values?: string[] | null }>('queryrequirepurtypeinit')

@@ -53,8 +53,8 @@ export type HeaderField<Header> = Control<Header> & {
   emptyId?: 0 | ''
   /** Required, it must be somebody with a record, not just a name. */
   needsRecord?: boolean
-  /** What a message calls the field that lacks a value. */
-  fullCaption?: string
+  /** Said when the field is empty, in place of the usual words. */
+  whenMissing?: string
   /** Said in a dialog that leads to the choice when the field is empty; otherwise a short message says so. */
   invitation?: string
 }

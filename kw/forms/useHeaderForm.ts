@@ -69,7 +69,7 @@ export function useHeaderForm<Header extends HeaderRecord>(header: Ref<Header>, 
     if (missing === undefined) return true
     if (typeof missing === 'string') void showToast(missing)
     else if (missing.field.invitation) await insistOn(missing.field.field)
-    else void showToast(t(`${missing.field.fullCaption ?? missing.field.caption}不能为空`))
+    else void showToast(t(missing.field.whenMissing ?? `${missing.field.caption}不能为空`))
     return false
   }
 

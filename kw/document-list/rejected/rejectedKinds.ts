@@ -1,10 +1,10 @@
 import type { querymyrejectdoc } from '@/kw/api/generalApi'
 import type { Page, PageRequest } from '@/kw/components/usePagedList'
+import { rejectedDemands } from '@/kw/demands'
 import { resubmit } from '@/kw/documents/actions/readyMade'
 import type { DocumentCards } from '@/kw/documents/list/documentList'
 import { rejectedStockDocuments } from '@/kw/stock-documents'
 import { transferList } from '@/kw/transfers'
-import { rejectedDemands } from './demands'
 import { type OrderCopies, rejectedOrders } from './orders'
 
 export type RejectedCounts = Awaited<ReturnType<typeof querymyrejectdoc>>['data']['resData']

@@ -87,12 +87,18 @@ export function reopen<Doc extends Closable>(send: Closing): Action<Doc> {
 }
 
 /** Hands a document to the approval on the company's work platform. */
-export function push<Doc>(kind: Kind, given: { id: (doc: Doc) => Id, isOffered: IsOffered<Doc> }): Action<Doc> {
+export function push<Doc>(kind: Kind, given: {
+  id: (doc: Doc) => Id
+  isOffered: IsOffered<Doc>
+  /** Tells the server that the document has not just been changed, which some lists leave out. */
+  saysOccasion?: boolean
+}): Action<Doc> {
+  const occasion = given.saysOccasion === false ? {} : { oprateType: 0 as const }
   return {
     caption: '发起审核',
     icon: Send,
     isOffered: (doc) => isApprovedByPush() && given.isOffered(doc),
-    run: (doc) => offerApprovalPush({ checktype: codeOf(kind), docid: given.id(doc), oprateType: 0 }),
+    run: (doc) => offerApprovalPush({ checktype: codeOf(kind), docid: given.id(doc), ...occasion }),
   }
 }
 

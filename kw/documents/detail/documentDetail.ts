@@ -67,8 +67,8 @@ export interface DocumentDetail<Head extends object, Line extends object> {
   line: (line: Line) => LineFacts
   /** Without it, the card of a line says all that there is, and a tap on it does nothing. */
   lineDetails?: (line: Line) => LineDetails
-  /** The id of its goods leads on to them. */
-  goods?: (line: Line) => { id: Id }
+  /** The id of its goods leads on to them; nothing for goods that somebody has only described. */
+  goods?: (line: Line) => { id: Id } | undefined
   /** Below the lines, beside their number. */
   totals: () => Figure[]
   actions: (head: Head) => Actions<Head>

@@ -43,7 +43,7 @@ export function useOrderHeader(kind: OrderKind, order: NewOrder, loadRecord?: ()
       { field: 'number', caption: '订单号', control: 'text', placeholder: '不填则自动编号', canScan: true },
       {
         field: 'partner', column: 'dwName', caption: partner.caption, control: 'name', isMain: !isRequisition, emptyId: '',
-        ...isRequisition ? { needsRecord: true, fullCaption: partner.longCaption } : {},
+        ...isRequisition ? { needsRecord: true, whenMissing: `${partner.longCaption}不能为空` } : {},
         choose: () => choosePartner(partner.kind, takeContact),
       },
       {

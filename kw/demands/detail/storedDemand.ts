@@ -1,0 +1,103 @@
+import type { DemandInfo, DemandLineRow, DemandTotals } from '@/kw/api/generalApi'
+import type { CustomFieldRow } from '@/kw/api/types'
+import { awaitsAudit, demandTag } from '@/kw/demands/demandStatus'
+import type { Figure, HeaderFacts, LineDetails, LineFacts } from '@/kw/documents/detail/documentDetail'
+import type { DocumentView } from '@/kw/documents/detail/documentView'
+import { kinds } from '@/kw/documents/kinds'
+import { customValues } from '@/kw/forms/customFields'
+import { t } from '@/kw/locale'
+import { dayOf, parseTime } from '@/platform/dates'
+
+/** A line of a demand, or the goods that were ordered for one. */
+export type DemandLine = DemandLineRow & { standsFor?: DemandLineRow }
+
+/**
+ * The server tells the demand's own lines first, and behind them what was ordered in place of their goods. Each of those
+ * follows its line here, with its id: the documents are those of the line. Of several the last one counts.
+ */
+export function withSubstitutes(rows: DemandLineRow[]): DemandLine[] {
+  const start = rows.findIndex(({ relatedetailid }) => relatedetailid)
+  const [own, others] = start > 0 ? [rows.slice(0, start), rows.slice(start)] : [rows, []]
+  return own.flatMap((line): DemandLine[] => {
+    const substitute = others.findLast(({ relatedetailid }) => String(relatedetailid) === String(line.id))
+    return substitute ? [line, { ...substitute, id: line.id, standsFor: line }] : [line]
+  })
+}
+
+/** The search takes a text as it was typed, and looks for the goods that were wanted. */
+export function mentions({ standsFor, ...line }: DemandLine, text: string): boolean {
+  const { hpbm, hpmc, ggxh } = standsFor ?? line
+  return !text.trim() || [hpbm, hpmc, ggxh].some((field) => field?.includes(text))
+}
+
+export function headerFacts(demand: DemandInfo & { isclose: boolean }, view: DocumentView, captions: CustomFieldRow[]): HeaderFacts {
+  return {
+    number: demand.orderIndex,
+    tags: [demandTag(demand.status), demand.isclose ? { text: '已关闭' } : undefined],
+    figures: view.isQuantityOnly ? [] : [{ caption: '总金额', value: demand.zj ?? 0 }],
+    by: demand.creater,
+    at: parseTime(demand.createtime),
+    verb: '创建',
+    rows: [
+      { caption: t('单据日期'), value: dayOf(demand.mvdt) },
+      { caption: t('仓库'), value: demand.ckName },
+      { caption: t('申请部门'), value: demand.depName },
+      { caption: t('要求到货时间'), value: dayOf(demand.reqDate) },
+      { caption: t('采购类型'), value: demand.purtype },
+      { caption: t('归属项目'), value: view.hasProjects && (demand.projectid === -1 ? t('多个项目') : demand.projectname) },
+      { caption: t('备注'), value: demand.note },
+      ...customValues(captions, kinds.cgxq.customFields.header, demand, { 文本型: 'res', 数字型: 'resf', 日期型: 'resd' })
+        .map(({ key, caption, value }) => ({ caption, value: key.startsWith('resd') ? dayOf(value) : value })),
+    ],
+  }
+}
+
+/** Before the audit only the wanted quantity matters, afterwards what has become of it. */
+export function lineFacts(line: DemandLine, status: DemandInfo['status'] | undefined, view: DocumentView): LineFacts {
+  const unit = line.jldw ?? undefined
+  const isWaiting = status !== undefined && awaitsAudit(status)
+  return {
+    name: line.hpmc ?? '',
+    picture: line.imageUrl || line.compressImageUrl || undefined,
+    tag: line.standsFor && { text: line.isComplete ? '补全' : '替换', tone: 'info' },
+    notes: [1, 2, 3].flatMap((place) => {
+      const caption = line[`hpres${place}Name`]
+      return caption ? [`${String(caption)}: ${String(line[`hpres${place}`] ?? '')}`] : []
+    }),
+    figures: isWaiting || line.standsFor ? [{ caption: '数量', value: line.msl ?? 0, unit }] : [
+      { caption: '剩余需求数', value: line.remainmsl ?? 0, unit },
+      { caption: '需求数', value: line.msl ?? 0 },
+      { caption: '已转单数', value: line.purmsl ?? 0 },
+    ],
+    prices: view.isQuantityOnly || line.standsFor ? [] : [
+      { caption: '单价', value: line.dj ?? 0 }, { caption: '金额', value: line.zj ?? 0 },
+    ],
+  }
+}
+
+/** `hasOwnProject`: the demand names no project for all its lines. */
+export function lineDetails(line: DemandLine, view: DocumentView, hasOwnProject: boolean): LineDetails {
+  return {
+    figures: [{ caption: '数量', value: line.purmsl || line.msl || 0, unit: line.jldw ?? undefined }],
+    rows: [
+      { caption: t('编码'), value: line.hpbm },
+      { caption: t('型号'), value: line.ggxh },
+      ...view.isQuantityOnly ? [] : [{ caption: t('单价'), value: line.dj }, { caption: t('金额'), value: line.zj }],
+      { caption: t('项目归属'), value: view.hasProjects && hasOwnProject && line.projectname },
+      { caption: t('备注'), value: line.notes },
+    ],
+  }
+}
+
+export function totalFigures(
+  { requireMsl = 0, remianRequireMsl = 0, purMsl = 0, zj = 0 }: DemandTotals, status: DemandInfo['status'] | undefined, view: DocumentView,
+): Figure[] {
+  return [
+    ...status !== undefined && awaitsAudit(status) ? [{ caption: '总数量', value: requireMsl }] : [
+      { caption: '需求数', value: requireMsl },
+      { caption: '剩余需求数', value: remianRequireMsl },
+      { caption: '已转单数', value: purMsl },
+    ],
+    ...view.isQuantityOnly ? [] : [{ caption: '总金额', value: zj }],
+  ]
+}

@@ -1,0 +1,61 @@
+import { toRef, watch } from 'vue'
+import { queryrequirepurtypeinit } from '@/kw/api/generalApi'
+import { readProfile } from '@/kw/api/session'
+import { choose } from '@/kw/components/choose'
+import { kinds } from '@/kw/documents/kinds'
+import { chooseDepartment, chooseProject, chooseWarehouse } from '@/kw/forms/choices'
+import { customFieldsOf } from '@/kw/forms/useFormFields'
+import { useHeaderForm } from '@/kw/forms/useHeaderForm'
+import { moveToWarehouse } from '@/kw/goods-lines'
+import { openScreen, rememberScreen } from '@/platform/navigation'
+import type { Demand } from './demand'
+
+/** The header of a purchase demand. A stored one shows all its fields, but its type and the company's own ones stay. */
+export function useDemandHeader(demand: Demand, isChange: boolean, loadRecord?: () => Promise<void>) {
+  const header = toRef(demand, 'header')
+  const isShown = isChange || undefined
+
+  watch(() => header.value.warehouse.id, (ckid) => {
+    void moveToWarehouse(toRef(demand, 'lines'), ckid, 'cgxq', () => header.value.warehouse.id)
+  })
+
+  return useHeaderForm(header, {
+    page: 'apppurrequire',
+    loadRecord,
+    customFields: isChange ? async () => [] : customFieldsOf(kinds.cgxq.customFields.header),
+    fields: () => [
+      isChange
+        ? { field: 'date', caption: '单据日期', control: 'date', isMain: true, isClearable: true, placeholder: '未选择以审核时间为准' }
+        : { field: 'date', caption: '单据日期', control: 'date', isMain: true, isRequired: true, max: new Date() },
+      { field: 'number', caption: '订单号', control: 'text', placeholder: '不填则自动编号', isShown: isChange },
+      {
+        field: 'warehouse', column: 'ckId', caption: '仓库', control: 'choice', isMain: true, isShown, invitation: '请选择仓库',
+        choose: () => chooseWarehouse(),
+      },
+      {
+        field: 'department', column: 'depId', caption: '申请部门', control: 'choice', isMain: true, isShown, placeholder: '请选择申请部门',
+        choose: chooseDepartment,
+      },
+      {
+        field: 'wantedBy', column: 'reqDate', caption: '要求到货时间', control: 'date', isMain: true, isShown, isClearable: true,
+        whenMissing: '要求到货时间为空',
+      },
+      {
+        field: 'purchaseType', column: 'purtype', caption: '采购类型', control: 'choice', placeholder: '请选择采购类型',
+        isShown: isChange ? false : undefined, choose: choosePurchaseType,
+        editChoices: () => openScreen('/pageD/purchaseTypeSet/purchaseTypeSet'),
+      },
+      {
+        field: 'project', column: 'projectid', caption: '归属项目', control: 'choice', choose: () => chooseProject(),
+        isShown: Boolean(readProfile().isprojectmanagement),
+      },
+      { field: 'remark', column: 'note', caption: '备注', control: 'text', isShown },
+    ],
+  })
+}
+
+async function choosePurchaseType(): Promise<string | undefined> {
+  const isStillHere = rememberScreen()
+  const { data } = await queryrequirepurtypeinit()
+  return isStillHere() ? choose(data.resData.values ?? [], 'cglx') : undefined
+}

@@ -1,0 +1,1 @@
+export { rejectedDemands } from './list/demandList'

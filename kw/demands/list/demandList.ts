@@ -1,0 +1,115 @@
+import {
+  apprequireorderquery, type DemandCounts, type DemandRow, type DemandStatus,
+} from '@/kw/api/generalApi'
+import { readProfile } from '@/kw/api/session'
+import { companySettings } from '@/kw/company/company'
+import type { PageRequest } from '@/kw/components/usePagedList'
+import { demandActions } from '@/kw/demands/demandActions'
+import { demandTag } from '@/kw/demands/demandStatus'
+import { kinds, mayDo } from '@/kw/documents/kinds'
+import { type CardFacts, type DocumentList, pictureAddresses, withCount } from '@/kw/documents/list/documentList'
+import { chooseUser, type Days, noChoice, noDays } from '@/kw/documents/list/filterFields'
+import { chooseAnyWarehouse, chooseDepartment } from '@/kw/forms/choices'
+import { t } from '@/kw/locale'
+import { dayOf, parseTime } from '@/platform/dates'
+import { openScreen, type Query } from '@/platform/navigation'
+
+const emptyFilter = {
+  text: '', status: 0 as DemandStatus | 0, days: noDays as Days, warehouse: noChoice, department: noChoice, number: '',
+  enteredBy: noChoice, wantedBy: noDays as Days, remark: '',
+}
+
+export type DemandFilter = typeof emptyFilter
+
+/** In the order in which a demand passes through them. */
+const statuses: readonly [status: DemandStatus, counter: keyof DemandCounts][] = [
+  [1, 'checkTotal'], [3, 'checkingTotal'], [2, 'waitPurTotal'], [4, 'purchaseingTotal'], [5, 'finishTotal'], [-1, 'refuseTotal'],
+]
+
+export function demandList(query: Query): DocumentList<DemandRow, DemandFilter, DemandCounts> {
+  const isRequisitioner = query.has('isLy')
+  return {
+    rowKey: 'id',
+    filter: { ...emptyFilter, status: (query.number('status') ?? 0) as DemandFilter['status'] },
+    async load({ page, pageSize, filter }) {
+      const { resData } = (await apprequireorderquery({ ...demandQuery(filter), pageindex: page, pagesize: pageSize })).data
+      return { ...resData, counts: resData.data }
+    },
+    search: { key: 'text', hint: '输入单号、录入人查询' },
+    chips: (_, counts) => [{
+      key: 'status',
+      options: [
+        { value: 0, text: t('全部') },
+        ...statuses.map(([value, counter]) => ({ value, text: withCount(demandTag(value)!.text, counts?.[counter]) })),
+      ],
+    }],
+    fields: [
+      { key: 'days', type: 'days', caption: '单据日期', inBar: '指定日期' },
+      { key: 'warehouse', type: 'choice', caption: '仓库', inBar: '所有仓库', choose: chooseAnyWarehouse },
+      { key: 'department', type: 'choice', caption: '申请部门', inBar: '所有部门', choose: chooseDepartment },
+      { key: 'number', type: 'text', caption: '单号', hint: '请输入单号' },
+      ...isRequisitioner ? [] : [{ key: 'enteredBy', type: 'choice', caption: '录入人', choose: chooseUser } as const],
+      { key: 'wantedBy', type: 'days', caption: '要求到货时间' },
+      { key: 'remark', type: 'text', caption: '备注', hint: '请输入备注' },
+    ],
+    card: demandCard,
+    open: ({ id, isclose }) => openDemand({ id, isclose }, isRequisitioner),
+    actions: demandActions('list', isRequisitioner),
+    add: mayDo('add', 'cgxq') ? { caption: '添加采购需求', open: () => openScreen(kinds.cgxq.form) } : undefined,
+  }
+}
+
+/** The user's own that an auditor has rejected. */
+export function rejectedDemands() {
+  const { push, reopen, copy, close } = demandActions('list')
+  return {
+    async load({ page, pageSize }: PageRequest<undefined>) {
+      const query = demandQuery({ ...emptyFilter, status: -1, enteredBy: { id: '', name: readProfile().name ?? '' } })
+      return (await apprequireorderquery({ ...query, pageindex: page, pagesize: pageSize })).data.resData
+    },
+    card: demandCard,
+    open: (demand: DemandRow) => openDemand(demand, false),
+    actions: { push: push!, reopen: reopen!, copy: copy!, close: close! },
+  }
+}
+
+function openDemand({ id, isclose }: Pick<DemandRow, 'id' | 'isclose'>, isLy: boolean): void {
+  openScreen(kinds.cgxq.detail, { mid: id, isclose: Boolean(isclose), isLy })
+}
+
+/** The filter as the server takes it. It wants every key, also those that no filter sets. */
+export function demandQuery({ text, status, days, warehouse, department, number, enteredBy, wantedBy, remark }: DemandFilter) {
+  return {
+    complexFlied: text,
+    ckid: warehouse.id,
+    depId: department.id,
+    orderIndex: number,
+    requireDateType: '',
+    requireStartTime: wantedBy.from,
+    requireEndTime: wantedBy.to,
+    modifytime: '',
+    isapp: true,
+    startCreateTime: days.from,
+    endCreateTime: days.to,
+    creater: enteredBy.name,
+    purchaeRequireStatus: status,
+    isExport: false,
+    mnote: remark,
+  }
+}
+
+function demandCard(demand: DemandRow): CardFacts {
+  const { isQuantityOnly } = companySettings()
+  return {
+    number: demand.orderIndex,
+    tags: [demandTag(demand.status), demand.isclose ? { text: '已关闭' } : undefined],
+    rows: [
+      { caption: '单据日期', value: dayOf(demand.mvdt), aside: isQuantityOnly ? '' : `${t('金额')} ${demand.amount ?? 0}` },
+      { caption: '仓库', value: demand.ckName || '—', aside: `${t('共')} ${demand.detailTotal} ${t('条')}` },
+    ],
+    pictures: pictureAddresses(demand.compressUrls ?? []),
+    audit: demand.checkMsg === null ? undefined : { remark: demand.checkMsg, by: demand.checkMan, at: parseTime(demand.checkTime) },
+    by: demand.creater,
+    at: parseTime(demand.createtime),
+  }
+}
