@@ -47,11 +47,18 @@ export function putLine(lines: DocumentLine[], line: DocumentLine, isStockCount:
   return replaceGoods(lines, line.hpid, isChosen(line, isStockCount) ? [{ ...line, repeatIndex: `0${line.hpid}` }] : [])
 }
 
-/** Exchanges the lines of one goods. They stand where its first line stood; the other goods keep their places. */
+/** Exchanges the lines of one goods. */
 export function replaceGoods(lines: DocumentLine[], hpid: number, replacement: DocumentLine[]): DocumentLine[] {
-  const place = lines.findIndex((line) => line.hpid === hpid)
+  return replaceLines(lines, (line) => line.hpid === hpid, replacement)
+}
+
+/** Exchanges lines that belong together. The new ones stand where the first of them stood; the others keep their places. */
+export function replaceLines(
+  lines: DocumentLine[], isReplaced: (line: DocumentLine) => boolean, replacement: DocumentLine[],
+): DocumentLine[] {
+  const place = lines.findIndex(isReplaced)
   if (place < 0) return [...lines, ...replacement]
-  const others = lines.slice(place).filter((line) => line.hpid !== hpid)
+  const others = lines.slice(place).filter((line) => !isReplaced(line))
   return [...lines.slice(0, place), ...replacement, ...others]
 }
 

@@ -1,23 +1,27 @@
 import './answers'
 
 export { default as BatchRow } from './batches/BatchRow.vue'
+export { default as ChosenQuantity } from './ChosenQuantity.vue'
 export { default as GoodsCard } from './GoodsCard.vue'
 export { default as GoodsFilterDrawer } from './selection/GoodsFilterDrawer.vue'
 export { default as GoodsFilterFields } from './selection/GoodsFilterFields.vue'
 export { default as GoodsLineSheet } from './entry/GoodsLineSheet.vue'
 export { default as GoodsOrderBar } from './selection/GoodsOrderBar.vue'
+export { default as LinePlace } from './LinePlace.vue'
 export { default as LineTotals } from './cart/LineTotals.vue'
 export { default as LocationShares } from './entry/LocationShares.vue'
+export { default as RowStepper } from './RowStepper.vue'
+export { default as SelectionFoot } from './SelectionFoot.vue'
 
 export { mentions } from './cart/cartFilters'
-export { addLine, batchesOf, hasBatch, linesOf, quantityOf, replaceGoods } from './chosenLines'
+export { addLine, batchesOf, hasBatch, linesOf, quantityOf, replaceGoods, replaceLines } from './chosenLines'
 export { lineFields } from './customFields'
 export { type DocumentKind, documentKinds, isDocumentKind } from './documentKinds'
 export type { DocumentLine, Figure, Goods, Rate, ServerRow } from './documentLine'
-export { seesReferencePrice } from './goodsFigures'
+export { availableBesideStock, budget, referencePrice, seesReferencePrice, stockLimit } from './goodsFigures'
 export { emptyGoodsFilter, type GoodsFilter, type GoodsOrder } from './selection/goodsFilter'
 export {
-  type Amounts, countTotals, type DocumentTotals, documentTotals, followEdit, type ListAmountRule, settleAmounts,
+  type Amounts, countTotals, type DocumentTotals, documentTotals, followEdit, type ListAmountRule, settleAmounts, withQuantity,
 } from './lineAmount'
 export { listAmountRule } from './listAmountRule'
 export { hasAmounts, mayRepeatBatch, namesBatches, needsSerialNumbers } from './listPolicy'

@@ -60,6 +60,7 @@ describe('lines of a list', () => {
     ['follows the quantity', { msl: 4, dj: 10, zj: 25 }, noTax, false, { zj: 40 }],
     ['keeps an amount entered by hand', { msl: 3, dj: 10, zj: 25 }, noTax, true, { zj: 25 }],
     ['no price, no amount', { msl: 3, dj: '', zj: 25 }, noTax, true, { zj: 0 }],
+    ['that was once taxed', { msl: 4, dj: 10, taxRate: 13, taxdj: 11.3, taxzj: 22.6 }, noTax, false, { zj: 40, taxzj: 45.2 }],
     ['takes the default rate', { msl: 2, dj: 100, taxRate: 0 }, tax, false, { taxRate: 13, zj: 200, taxdj: 113, taxzj: 226 }],
     ['keeps a typed rate of 0', { msl: 2, dj: 100, taxRate: '0' }, tax, false, { taxRate: '0', taxdj: 100, taxzj: 200 }],
     ['priced with tax', { msl: 2, taxdj: 113, taxRate: 13 }, { ...tax, taxInclusive: true }, true, { dj: 100, zj: 200, taxzj: 226 }],

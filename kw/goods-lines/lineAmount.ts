@@ -82,7 +82,11 @@ export function settleAmounts(line: DocumentLine, rule: ListAmountRule, keepAmou
   if (!isFilled(dj) || line.msl === 0) amounts.zj = 0
   else if (!keepAmount) amounts.zj = rounding(rule.places).amount(accMul(line.msl, dj))
 
-  if (!rule.taxOn || !(hasRate(taxRate) || hasRate(rule.defaultRate))) return amounts
+  if (!rule.taxOn || !(hasRate(taxRate) || hasRate(rule.defaultRate))) {
+    // Lines of older documents may still have taxed prices.
+    if (!keepAmount && isFilled(taxdj)) amounts.taxzj = rounding(rule.places).amount(accMul(line.msl, taxdj))
+    return amounts
+  }
   amounts.taxRate = hasRate(taxRate) ? taxRate : rule.defaultRate
   return { ...amounts, ...followQuantity({ ...line, ...amounts }, rule) }
 }

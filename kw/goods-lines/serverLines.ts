@@ -26,6 +26,7 @@ const LINE_NAMES = {
 const CUSTOM_PLACES = ['1', '2', '3', '4', '5', '6', '7', '8', 'f1', 'f2', 'd1', 'd2']
 const SENT_PLACES = {
   res: ['1', '2', '3', '4', '5', '6', '7', '8', 'f1', 'f2'],
+  Res: ['1', '2', '3', '4', '5', '6', 'f1', 'f2'],
   movedRes: ['1', '2', '3', '4', '5', '6', 'f1', 'f2'],
   hpRes: ['1', '2', '3', '4', '5', '6', 'd1', 'd2'],
 }
@@ -64,7 +65,7 @@ export function goodsBody({ hpid, hpmc = '', hpbm = '', ggxh = '', jldw = '' }: 
 }
 
 /** The company's own fields of a line; empty ones are sent, too. */
-export function customBody(custom: CustomValues = {}, prefix: 'res' | 'movedRes' | 'hpRes'): CustomValues {
+export function customBody(custom: CustomValues = {}, prefix: keyof typeof SENT_PLACES): CustomValues {
   return Object.fromEntries(SENT_PLACES[prefix].map((place) => [prefix + place, custom[`res${place}`] ?? '']))
 }
 

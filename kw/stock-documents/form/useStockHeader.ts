@@ -1,20 +1,17 @@
 import { shallowRef, toRef, watch } from 'vue'
-import { movemaddinit } from '@/kw/api/generalApi'
 import { companylxr } from '@/kw/api/partnerApi'
 import { readProfile } from '@/kw/api/session'
 import { isSwitchedOn } from '@/kw/company/company'
 import { choose } from '@/kw/components/choose'
-import { kinds } from '@/kw/documents/kinds'
 import { chooseDepartment, choosePartner, choosePerson, chooseProject, chooseWarehouse } from '@/kw/forms/choices'
 import type { CustomField } from '@/kw/forms/formFields'
 import { useHeaderForm } from '@/kw/forms/useHeaderForm'
-import { ask } from '@/kw/locale/dialogs'
 import type { PartnerRow } from '@/kw/partners'
 import type { WarehouseRow } from '@/kw/pickers'
 import { directions, isAudited, laterDate } from '@/kw/stock-documents/directions'
-import { openScreen, rememberScreen } from '@/platform/navigation'
 import { isInWeCom } from '@/platform/workPlatforms'
 import { type StockDocument, takeLinesTo } from './stockDocument'
+import { useMovementTypes } from './useMovementTypes'
 
 /** The header of a stock-in or stock-out document. */
 export function useStockHeader(document: StockDocument, loadRecord?: () => Promise<void>) {
@@ -23,18 +20,14 @@ export function useStockHeader(document: StockDocument, loadRecord?: () => Promi
   const header = toRef(document, 'header')
   /** A stored document keeps its number, its warehouse and its type. */
   const isStored = mode === 'edit'
-  const types = shallowRef<{ name: string }[]>()
+  const { types, load: loadTypes, chooseType } = useMovementTypes(direction)
   /** Names of the people who work for the chosen partner. */
   const contacts = shallowRef<string[]>([])
 
   const form = useHeaderForm(header, {
     page: rules.page,
     loadRecord,
-    async customFields() {
-      const { iotypedata, movemcustomer } = (await movemaddinit({ dirc: kinds[direction].goodsCode })).data.resData
-      types.value = iotypedata
-      return (movemcustomer ?? []).map(({ name, value }) => ({ key: value, caption: name }))
-    },
+    customFields: async () => (await loadTypes()).map(({ name, value }) => ({ key: value, caption: name })),
     fields: (custom) => [
       {
         field: 'mvdt', caption: '单据日期', control: 'date', isMain: true,
@@ -92,18 +85,6 @@ export function useStockHeader(document: StockDocument, loadRecord?: () => Promi
     if (warehouse.id === header.value.warehouse.id) return
     header.value.acttype = (direction === 'rk' ? warehouse.inact : warehouse.outact) ?? ''
     void takeLinesTo(document, warehouse.id)
-  }
-
-  async function chooseType(): Promise<string | undefined> {
-    const isStillHere = rememberScreen()
-    if (!types.value) await form.load()
-    if (!isStillHere()) return undefined
-    if (types.value?.length) return (await choose(types.value, 'rkcklx'))?.name
-    if (await ask(rules.missingType)) {
-      form.expectChanges()
-      openScreen('/pageB/paramSetting/RK_CKsetting/RK_CKsetting', { page: direction === 'ck' ? 'ck' : undefined })
-    }
-    return undefined
   }
 
   /** A partner brings his phone number, his bank account and, when he has one, his contact. */

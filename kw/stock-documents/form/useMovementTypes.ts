@@ -1,0 +1,33 @@
+import { shallowRef } from 'vue'
+import { movemaddinit } from '@/kw/api/generalApi'
+import { choose } from '@/kw/components/choose'
+import { kinds } from '@/kw/documents/kinds'
+import { ask } from '@/kw/locale/dialogs'
+import { type Direction, directions } from '@/kw/stock-documents/directions'
+import { openScreen, rememberScreen } from '@/platform/navigation'
+
+/** The types of stock-in or stock-out that a company tells apart. */
+export function useMovementTypes(direction: Direction) {
+  const types = shallowRef<{ name: string }[]>()
+
+  /** Answers also with the fields that the company has added to such documents. */
+  async function load() {
+    const { iotypedata, movemcustomer } = (await movemaddinit({ dirc: kinds[direction].goodsCode })).data.resData
+    types.value = iotypedata
+    return movemcustomer ?? []
+  }
+
+  async function chooseType(): Promise<string | undefined> {
+    const isStillHere = rememberScreen()
+    if (!types.value) await load()
+    if (!isStillHere()) return undefined
+    if (types.value?.length) return (await choose(types.value, 'rkcklx'))?.name
+    if (await ask(directions[direction].missingType)) {
+      types.value = undefined
+      openScreen('/pageB/paramSetting/RK_CKsetting/RK_CKsetting', { page: direction === 'ck' ? 'ck' : undefined })
+    }
+    return undefined
+  }
+
+  return { types, load, chooseType }
+}
