@@ -176,9 +176,17 @@ export const orderdel1 = post<unknown, { orderids: Id[] }>('orderdel1')
 export const revokeorder1 = post<unknown, { orderids: Id[] }>('revokeorder1')
 export const stoporder = post<unknown, Id[]>('stoporder')
 export const startorder = post<unknown, Id[]>('startorder')
-export const orderexcutebind = get<unknown, { orderid: Id, isapp: boolean, isreturn: boolean | Code, ckid: Id }>(
-  'orderexcutebind',
-)
+
+/** An order as it is to be carried out: `msl` of a line is what it still waits for, or what can still be given back. */
+export interface OpenOrder {
+  movem: Partial<Record<CustomKey, Id | null>> & Partial<Pick<
+    OrderRecord, 'depid' | 'depname' | 'dwid' | 'dwname' | 'tel' | 'bz' | 'projectid' | 'projectname'
+  >> & { orderindex: string }
+  moveds: Record<string, unknown>[]
+}
+
+export const orderexcutebind = get<OpenOrder, { orderid: Id, isapp: boolean, isreturn: boolean, ckid: Id }>('orderexcutebind')
+
 type OrderQuestion = { orderindex: string } & Paging
 
 export const apporderdetailquery = get<PagedResult<StoredOrderLine> & OrderTotals, OrderQuestion>('apporderdetailquery')

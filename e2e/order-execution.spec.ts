@@ -1,0 +1,239 @@
+import type { Page } from '@playwright/test'
+import type { Service } from '@/service/server'
+import type { Goods, Order, StockDocument, World } from '@/service/world'
+import { expect, test } from './fixtures'
+import { answer, button, choosePhotos, configure, goodsCard, scan, top } from './steps'
+
+const LISTS = ['/pageA/order/purchaseList/purchaseList', '/pageA/order/saleList/saleList'] as const
+
+/** A company that only counts. */
+const simple = { 批次: '0', 禁止明细货品重复: '0', 是否启用序列号: '0' }
+
+/** An approved order in the first warehouse, with one line for each quantity. */
+function newOrder(world: World, dirc: Order['dirc'], wanted: [Goods, number][], rest: Partial<Order> = {}): Order {
+  const model = world.orders.find((order) => order.dirc === dirc)!
+  const order: Order = {
+    ...model, id: world.nextId(), orderindex: `T-${world.nextId()}`, sqdt: '2030-01-01', status: 2, isclose: false,
+    ckid: world.warehouses[0]!.id, projectid: 0, log: [], ...rest,
+    lines: wanted.map(([{ id: hpid }, sl]) => ({
+      id: world.nextId(), hpid, sl, zxsl: 0, returnnum: 0, dj: 10, zj: 10 * sl, taxrate: 13, taxdj: 11.3, taxzj: 11.3 * sl,
+      projectid: 0, bz: '', custom: {},
+    })),
+  }
+  world.orders.push(order)
+  return order
+}
+
+function plainGoods({ goods }: World): Goods[] {
+  return goods.filter(({ isStartBatch, isNeedSerialNo, stopped }) => !isStartBatch && !isNeedSerialNo && !stopped)
+}
+
+function madeFor({ world }: Service, { id }: Order): StockDocument[] {
+  return world.stockDocuments.filter(({ orderid }) => orderid === id)
+}
+
+const account = ({ status, lines }: Order) => [status, ...lines.map(({ zxsl, returnnum }) => [zxsl, returnnum])]
+
+async function openFromList(page: Page, open: (route: string) => Promise<void>, order: Order): Promise<void> {
+  await open(LISTS[order.dirc as 0 | 1])
+  await top(page).locator('.document-card', { hasText: order.orderindex }).getByRole('button', { name: '执行' }).click()
+  await expect(top(page).getByRole('textbox', { name: '订单号' })).toHaveValue(order.orderindex)
+}
+
+async function chooseType(page: Page, type: string): Promise<void> {
+  await button(page, /^类型/).click()
+  await page.getByRole('dialog').getByText(type, { exact: true }).click()
+}
+
+/** Gives each storage location its part of the quantity. */
+async function spread(page: Page, shares: Record<string, number>): Promise<void> {
+  for (const [name, share] of Object.entries(shares)) {
+    await top(page).getByRole('searchbox').fill(name)
+    await button(page, '查询').click()
+    await top(page).locator('.list-row', { hasText: name }).getByRole('textbox').fill(String(share))
+  }
+  await button(page, '添加完成').click()
+}
+
+const quantity = (page: Page) => top(page).getByRole('textbox', { name: '数量' })
+
+test('two lines of one goods, a batch each, one from two locations, with serial numbers', async ({ page, service, signIn, open }) => {
+  const { world } = service
+  const ckid = world.warehouses[0]!.id
+  const [goods] = plainGoods(world)
+  Object.assign(goods!, { isStartBatch: true, isNeedSerialNo: true, hpsx: null, cklimitmsl: null })
+  const shelves = world.locations.filter((location) => location.ckid === ckid)
+  const stock = { A: ['A1', 'A2'], B: ['B1'], C: ['C1', 'C2'] }
+  Object.values(stock).forEach((serialNos, place) => {
+    world.ledger.book({
+      hpid: goods!.id, ckid, kwid: shelves[place]!.id, batchcode: place < 2 ? 'CH-1' : 'CH-2', serialNos, msl: serialNos.length,
+      date: '2024-03-05 08:00:00', kind: 'rk',
+    })
+  })
+  for (const batchCode of ['CH-1', 'CH-2']) world.batches.push({ hpid: goods!.id, batchCode, productTime: '2024-03-01', expiredTime: '2034-03-01' })
+  const order = newOrder(world, 1, [[goods!, 3], [goods!, 2]])
+  const before = world.ledger.stockOf({ hpid: goods!.id, ckid })
+
+  await signIn()
+  await openFromList(page, open, order)
+  await chooseType(page, '销售出库')
+  await button(page, '选择货品').click()
+  const cards = goodsCard(page, goods!.hpmc)
+  await cards.first().click()
+  await expect(quantity(page)).toHaveValue('3')
+  for (const serialNo of ['B1', 'A1', 'A2']) await scan(page, '扫描序列号', serialNo)
+  await scan(page, '扫描批次', 'CH-1')
+  await button(page, /^库位/).click()
+  await spread(page, { [shelves[0]!.name]: 2, [shelves[1]!.name]: 1 })
+  await button(page, '确定').click()
+  await expect(cards.first()).toContainText('×3')
+  await cards.last().click()
+  for (const serialNo of ['C1', 'C2']) await scan(page, '扫描序列号', serialNo)
+  await scan(page, '扫描批次', 'CH-2')
+  await scan(page, '扫描库位', shelves[2]!.name)
+  await button(page, '确定').click()
+
+  await button(page, '已选货品').click()
+  await expect(cards).toHaveText([/A-01等2个库位.*CH-1/, /CH-2/])
+  await cards.last().click()
+  await top(page).getByRole('textbox', { name: '备注' }).fill('轻放')
+  await button(page, '确定').click()
+  await page.goBack()
+  await expect(cards).toHaveText([/×3/, /×2/])
+  await button(page, '添加完成').click()
+  await button(page, '已选货品').click()
+  await top(page).getByText('A-01等2个库位').click()
+  await expect(top(page).getByRole('dialog')).toContainText('×2')
+  await button(page, '关闭').first().click()
+  await page.goBack()
+  await button(page, '保存').click()
+  await expect(top(page).getByRole('heading', { name: '销售单列表' })).toBeVisible()
+
+  const [document, ...others] = madeFor(service, order)
+  expect(others).toEqual([])
+  expect(document!.lines.map(({ kwid, batchcode, msl, serialNos, bz, zj }) => [kwid, batchcode, msl, serialNos, bz, zj])).toEqual([
+    [shelves[0]!.id, 'CH-1', 2, ['A1', 'A2'], '', 20], [shelves[1]!.id, 'CH-1', 1, ['B1'], '', 10],
+    [shelves[2]!.id, 'CH-2', 2, ['C1', 'C2'], '轻放', 20],
+  ])
+  expect(account(order)).toEqual([5, [3, 0], [2, 0]])
+  expect(world.ledger.stockOf({ hpid: goods!.id, ckid })).toBe(before - 5)
+})
+
+test('three questions, each asked once, make one document; what was typed survives another warehouse', async ({
+  page, service, signIn, open,
+}) => {
+  const { world } = service
+  configure(world, simple)
+  world.features.isstratkw = false
+  const [goods, other] = plainGoods(world)
+  Object.assign(goods!, { cklimitmsl: 1 })
+  Object.assign(other!, { cklimitmsl: null })
+  const ckid = world.warehouses[1]!.id
+  const stock = world.ledger.stockOf({ hpid: goods!.id, ckid })
+  const order = newOrder(world, 1, [[goods!, stock], [other!, 1]])
+
+  await signIn()
+  await openFromList(page, open, order)
+  await button(page, /其他信息/).click()
+  await top(page).getByRole('textbox', { name: '备注' }).fill('门口自提')
+  await top(page).getByRole('textbox', { name: '联系电话' }).fill('13900000000')
+  await button(page, /^仓库/).click()
+  await top(page).getByText(world.warehouses[1]!.ckName).click()
+  await expect(button(page, /^类型/)).toContainText(world.warehouses[1]!.outact)
+  await button(page, '选择货品').click()
+  const card = goodsCard(page, goods!.hpmc)
+  await expect(card.locator('.stock')).toContainText(String(stock))
+  await card.getByRole('button', { name: '+' }).click()
+  await card.getByRole('button', { name: '+' }).click()
+  await expect(card.getByRole('status')).toHaveText(String(stock + 1))
+  await button(page, /^未全部执行/).click()
+  await expect(card).toHaveCount(0)
+  await expect(goodsCard(page, other!.hpmc)).toBeVisible()
+  await button(page, '添加完成').click()
+  await expect(top(page).getByRole('textbox', { name: '备注' })).toHaveValue('门口自提')
+
+  await button(page, '保存').click()
+  await answer(page, '执行数量超出订单数量')
+  await answer(page, '库存不足', '取消')
+  expect(madeFor(service, order)).toEqual([])
+  await button(page, '保存').click()
+  await answer(page, '执行数量超出订单数量')
+  await answer(page, '库存不足')
+  await answer(page, '超出出库限额')
+  await expect(top(page).getByRole('heading', { name: '销售单列表' })).toBeVisible()
+  expect(madeFor(service, order)).toMatchObject([{ bz: '门口自提', tel: '13900000000', ckid, lines: [{ msl: stock + 1 }] }])
+  expect(account(order)).toEqual([3, [stock + 1, 0], [0, 0]])
+  expect(world.ledger.stockOf({ hpid: goods!.id, ckid })).toBe(-1)
+})
+
+test('a purchase arrives from its detail, which closes with it', async ({ page, service, signIn, open }) => {
+  const { world } = service
+  configure(world, { ...simple, 税率: '0' })
+  const [goods] = plainGoods(world)
+  Object.assign(goods!, { hpsx: null })
+  const order = newOrder(world, 0, [[goods!, 5], [goods!, 4]])
+  const shelves = world.locations.filter((location) => location.ckid === order.ckid)
+
+  await signIn()
+  await open(LISTS[0])
+  await top(page).locator('.document-card', { hasText: order.orderindex }).getByText('单据日期').click()
+  await button(page, '执行').click()
+  await chooseType(page, '采购入库')
+  await choosePhotos(page, [{ name: '到货.jpg' }])
+  await button(page, '选择货品').click()
+  const cards = goodsCard(page, goods!.hpmc)
+  await cards.last().getByRole('button', { name: '+' }).click()
+  await button(page, /^库位/).click()
+  await spread(page, { [shelves[3]!.name]: 1, [shelves[4]!.name]: 3 })
+  await button(page, '确定').click()
+  await expect(cards.last()).toContainText('等2个库位')
+  await cards.last().getByText('等2个库位').click()
+  await expect(top(page).getByRole('dialog')).toContainText('×3')
+  await button(page, '关闭').first().click()
+  await button(page, '添加完成').click()
+  await button(page, '保存').click()
+  await expect(top(page).getByRole('heading', { name: '采购单列表' })).toBeVisible()
+  expect(account(order)).toEqual([3, [0, 0], [4, 0]])
+  const [document] = madeFor(service, order)
+  expect(document!.lines.map(({ kwid, msl }) => [kwid, msl])).toEqual([[shelves[3]!.id, 1], [shelves[4]!.id, 3]])
+  await expect.poll(() => world.pictures.filter(({ type, hpid }) => type === 1 && hpid === document!.id).length).toBe(1)
+})
+
+test('a requisition is handed out, and half of it given back', async ({ page, service, signIn, open }) => {
+  const { world } = service
+  configure(world, simple)
+  world.features.isstratkw = false
+  const [goods, other] = plainGoods(world)
+  for (const item of [goods!, other!]) Object.assign(item, { hpsx: null, cklimitmsl: null })
+  const order = newOrder(world, 2, [[goods!, 4], [other!, 2]], { isreturn: true, dwName: '', dwid: 0 })
+  const ckid = order.ckid
+  const stocks = () => [goods!, other!].map(({ id: hpid }) => world.ledger.stockOf({ hpid, ckid }))
+  const [first, second] = stocks() as [number, number]
+  const address = (isreturn: boolean) =>
+    `/pageA/order/execute/execute?type=ly&orderId=${order.id}&ckid=${ckid}&ckName=${world.warehouses[0]!.ckName}&lxr=null&isreturn=${isreturn}`
+
+  await signIn()
+  await open(address(false))
+  await chooseType(page, '领用出库')
+  await expect(top(page).getByRole('textbox', { name: '客户' })).toHaveCount(0)
+  await button(page, '选择货品').click()
+  for (const item of [goods!, other!]) await goodsCard(page, item.hpmc).getByRole('button', { name: '+' }).click()
+  await button(page, '添加完成').click()
+  await expect(button(page, '已选货品')).not.toContainText('金额')
+  await button(page, '保存').click()
+  await expect.poll(() => account(order)).toEqual([5, [4, 0], [2, 0]])
+  expect(stocks()).toEqual([first - 4, second - 2])
+
+  await open(address(true))
+  await expect(top(page).getByRole('heading', { name: '还回入库' })).toBeVisible()
+  await chooseType(page, '退货入库')
+  await button(page, '选择货品').click()
+  await expect(goodsCard(page, goods!.hpmc)).toContainText('待执行数量 4')
+  await goodsCard(page, goods!.hpmc).click()
+  await quantity(page).fill('3')
+  await button(page, '确定').click()
+  await button(page, '添加完成').click()
+  await button(page, '保存').click()
+  await expect.poll(() => account(order)).toEqual([6, [4, 3], [2, 0]])
+  expect(stocks()).toEqual([first - 1, second - 2])
+})

@@ -1,0 +1,58 @@
+import type { CompanySettings } from '@/kw/company/company'
+import {
+  addLine, type DocumentLine, type Goods, type ListAmountRule, locationSummary, replaceLines, withQuantity,
+} from '@/kw/goods-lines'
+import { accAdd, subtr } from '@/platform/decimal'
+
+type Company = Pick<CompanySettings, 'hasBatches' | 'mayRepeatGoods'>
+
+/** The lines of the stock document that carry out one line of the order. Another one may have the same goods. */
+export function linesFor(lines: DocumentLine[], { currentIndex }: DocumentLine): DocumentLine[] {
+  return lines.filter((line) => line.currentIndex === currentIndex)
+}
+
+/** How much of each line of the order is carried out now, by its place. */
+export function executedQuantities(lines: DocumentLine[]): Map<number, number> {
+  const sums = new Map<number, number>()
+  for (const { currentIndex = 0, msl } of lines) sums.set(currentIndex, accAdd(sums.get(currentIndex), msl))
+  return sums
+}
+
+/** Whether each entry makes a line of its own: one for each batch, or any number. Else there is one line, which changes. */
+export function hasSeveralLines({ isStartBatch }: Goods, { hasBatches, mayRepeatGoods }: Company): boolean {
+  return mayRepeatGoods || (hasBatches && Boolean(isStartBatch))
+}
+
+/** Where an entry starts: at the line that is there, or at a new one for all that is left. */
+export function startOf(orderLine: DocumentLine, lines: DocumentLine[], company: Company, rule: ListAmountRule): DocumentLine {
+  const made = linesFor(lines, orderLine)
+  const held = hasSeveralLines(orderLine, company) ? undefined : made.at(-1)
+  if (held) return { ...held, bckkc: orderLine.bckkc }
+  const left = made.reduce((rest, { msl }) => subtr(rest, msl), Number(orderLine.dzxsl))
+  return withQuantity(orderLine, left > 0 ? left : null, rule)
+}
+
+/** The document with a line that was entered. */
+export function take(lines: DocumentLine[], entered: DocumentLine, company: Company, amountPlaces: number): DocumentLine[] {
+  const line = { ...entered, kwStr: locationSummary(entered.kwArr ?? []) }
+  return hasSeveralLines(line, company) ? addLine(lines, line, false, amountPlaces) : put(lines, line)
+}
+
+/** One more or one less. The first step takes all that the order waits for. */
+export function step(lines: DocumentLine[], orderLine: DocumentLine, by: 1 | -1, rule: ListAmountRule): DocumentLine[] {
+  const line = linesFor(lines, orderLine).at(-1)
+  if (!line) return by > 0 ? put(lines, withQuantity(orderLine, orderLine.dzxsl || 1, rule)) : lines
+  return put(lines, withQuantity(line, by > 0 ? accAdd(line.msl, 1) : Math.max(subtr(line.msl, 1), 0), rule))
+}
+
+/** Exchanges what carries out one line of the order. */
+export function replaceFor(lines: DocumentLine[], { currentIndex }: DocumentLine, replacement: DocumentLine[]): DocumentLine[] {
+  return replaceLines(lines, (line) => line.currentIndex === currentIndex, replacement)
+}
+
+/** The only line for its line of the order; without a quantity there is none. The document keeps the order of its order. */
+function put(lines: DocumentLine[], line: DocumentLine): DocumentLine[] {
+  const isChosen = Number(line.msl) > 0
+  return replaceFor(lines, line, isChosen ? [{ ...line, repeatIndex: `0${line.hpid}` }] : [])
+    .sort((one, other) => Number(one.currentIndex) - Number(other.currentIndex))
+}

@@ -1,0 +1,97 @@
+import { describe, expect, it } from 'vitest'
+import type { DocumentLine } from '@/kw/goods-lines'
+import { store } from '@/platform/storage'
+import { Query } from '@/platform/navigation/query'
+import { executedQuantities, linesFor, replaceFor, startOf, step, take } from './executedLines'
+import { newExecution, orderLine, takeHeader } from './execution'
+import { executionBody } from './executionBody'
+import { type ExecutionKind, executionKindOf } from './executionKinds'
+
+store('profile', { name: '王仓管' })
+
+const rule = { places: { msl: 2, dj: 2, zj: 2 }, taxInclusive: false, taxOn: true, defaultRate: 0 }
+const row = { id: 71, orderdetailid: 71, hpid: 7, hpmc: '卷尺', msl: 5, dj: 2, zj: 10, taxrate: 13, taxdj: 2.26, taxzj: 11.3, res1: '原箱' }
+/** Both lines of the order have the same goods. */
+const orderOf = (goods: object = {}) =>
+  [row, { ...row, id: 72, orderdetailid: 72, msl: 0 }].map((line, place) => orderLine({ ...line, ...goods }, place))
+
+const inWords = (lines: DocumentLine[]) => lines.map(({ currentIndex, msl, zj }) => `${currentIndex}:${msl}=${zj}`).join(' ')
+
+describe('what one line of the order becomes when 2 and then 1 are entered', () => {
+  it.each([
+    // Batches, repeated goods, a goods with batches: the quantity that is proposed at first and then, the lines.
+    [false, false, false, '5 2', '1:1=2'],
+    [false, false, true, '5 2', '1:1=2'],
+    [false, true, false, '5 3', '1:2=4 1:1=2'],
+    [false, true, true, '5 3', '1:2=4 1:1=2'],
+    [true, false, false, '5 2', '1:1=2'],
+    [true, false, true, '5 3', '1:2=4 1:1=2'],
+    [true, true, false, '5 3', '1:2=4 1:1=2'],
+    [true, true, true, '5 3', '1:2=4 1:1=2'],
+  ])('batches %s, repeated goods %s, a goods with batches %s', (hasBatches, mayRepeatGoods, isStartBatch, proposed, expected) => {
+    const company = { hasBatches, mayRepeatGoods }
+    const [line, other] = orderOf({ isStartBatch }) as [DocumentLine, DocumentLine]
+    const first = startOf(line, [], company, rule)
+    let lines = take([], { ...first, msl: 2, zj: 4 }, company, 2)
+    const second = startOf(line, lines, company, rule)
+    lines = take(lines, { ...second, msl: 1, zj: 2 }, company, 2)
+    expect([first.msl, second.msl].join(' ')).toBe(proposed)
+    expect(inWords(lines)).toBe(expected)
+
+    lines = take(lines, { ...startOf(other, lines, company, rule), msl: 9, zj: 18 }, company, 2)
+    expect(inWords(lines)).toBe(`${expected} 2:9=18`)
+    expect(executedQuantities(lines).get(2)).toBe(9)
+    expect(inWords(replaceFor(lines, line, []))).toBe('2:9=18')
+  })
+})
+
+it('steps begin with all that is awaited, and the lines keep the order of the order', () => {
+  const [line, other] = orderOf() as [DocumentLine, DocumentLine]
+  const steps: [DocumentLine, 1 | -1, string][] = [
+    [other, 1, '2:1=2'], [line, 1, '1:5=10 2:1=2'], [line, 1, '1:6=12 2:1=2'], [other, -1, '1:6=12'], [other, -1, '1:6=12'],
+  ]
+  let lines: DocumentLine[] = []
+  for (const [stepped, by, expected] of steps) {
+    lines = step(lines, stepped, by, rule)
+    expect(inWords(lines)).toBe(expected)
+  }
+  expect(linesFor(lines, line)).toMatchObject([{ taxzj: 13.56 }])
+})
+
+it.each<[string, string, ExecutionKind]>([
+  ['cg', 'true', 'purchase'], ['xs', 'false', 'sale'], ['ly', 'true', 'return'], ['ly', '1', 'drawing'], ['', '', 'purchase'],
+])('an address with "%s" and "%s" means a %s', (type, isreturn, kind) => {
+  expect(executionKindOf(type, isreturn)).toBe(kind)
+})
+
+describe('the stock document', () => {
+  const execution = newExecution(new Query({ ckid: '3', ckName: '主仓', lxr: 'null' }, {}))
+  takeHeader(execution.header, {
+    movem: { orderindex: 'CG-1', depid: 5, depname: '仓储部', dwid: 4, dwname: '新客户', projectid: -1, tel: '139', bz: '急', res1: '月结' },
+    moveds: [],
+  })
+  const [line] = orderOf() as [DocumentLine]
+  const kwArr = [{ name: 'A-01', currNum: 9, msls: 3 }, { name: 'B-01', currNum: 9, msls: 2 }]
+  const lines = take([], { ...startOf(line, [], { hasBatches: false, mayRepeatGoods: false }, rule), kws: 'A-01等库位', kwArr }, {
+    hasBatches: false, mayRepeatGoods: false,
+  }, 2)
+
+  it('names what the form holds under both sets of names, and its lines with all that the order told', () => {
+    const { crklist, ...header } = JSON.parse(JSON.stringify(executionBody({ ...execution, lines }, 'purchase', true)))
+    expect(header).toMatchObject({
+      warehouse: '主仓', warehouseId: '3', ckid: 3, ckname: '主仓', orderCode: 'CG-1', orderindex: 'CG-1', mvdt: '', dirc: 0,
+      projectid: -1, projectName: '多项目管理', companyId: 4, dwid: 4, jhr: '', jbr: '王仓管', tel: '139', bz: '急', res1: '月结', isTempRk: false,
+    })
+    const same = { orderdetailid: 71, hpid: 7, dzxsl: 5, currentIndex: 1, dj: 2, zj: 10, taxrate: 13, taxzj: 11.3, Res1: '原箱', kwStr: 'A-01等2个库位' }
+    expect(crklist).toMatchObject([{ ...same, kws: 'A-01', msl: 3 }, { ...same, kws: 'B-01', msl: 2 }])
+    expect(crklist[0]).not.toHaveProperty('id')
+  })
+
+  it.each<[ExecutionKind, boolean, string]>([
+    ['sale', true, 'none'], ['drawing', true, 'none'], ['return', true, '10'], ['sale', false, '10'],
+  ])('of a %s, at cost price %s, has the amount %s', (kind, isOutAtCostPrice, expected) => {
+    const body = JSON.parse(JSON.stringify(executionBody({ ...execution, lines }, kind, isOutAtCostPrice)))
+    expect(String(body.crklist[0].zj ?? 'none')).toBe(expected)
+    expect(body).not.toHaveProperty('isTempRk')
+  })
+})

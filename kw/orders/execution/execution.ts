@@ -1,0 +1,97 @@
+import { type OpenOrder, orderexcutebind } from '@/kw/api/orderDocApi'
+import { readProfile } from '@/kw/api/session'
+import type { Id } from '@/kw/api/types'
+import type { Choice } from '@/kw/forms/formFields'
+import { type DocumentLine, type Rate, readLine, type ServerRow } from '@/kw/goods-lines'
+import type { ImageItem } from '@/kw/pictures'
+import type { Query } from '@/platform/navigation'
+import { readStored } from '@/platform/storage'
+
+/** An order while it becomes a stock document. */
+export interface Execution {
+  header: ExecutionHeader
+  /** What the order still waits for. */
+  orderLines: DocumentLine[]
+  /** What is carried out now: lines of the stock document, each for one line of the order. */
+  lines: DocumentLine[]
+  pictures: ImageItem[]
+}
+
+export interface ExecutionHeader {
+  /** Empty leaves the day to the server. */
+  date: string
+  /** Empty lets the server number the document. */
+  number: string
+  warehouse: Choice
+  type: string
+  department: Choice
+  partner: Choice
+  /** The order names one. */
+  hasPartner: boolean
+  /** Id -1 stands for a project on each line. */
+  project: Choice
+  person: string
+  handler: string
+  phone: string
+  orderNumber: string
+  /** The prices are still estimates. */
+  isProvisional: boolean
+  remark: string
+  /** `res1` to `res9`, `resf1`, `resf2`, `resd1`, `resd2`. */
+  custom: Record<string, string>
+}
+
+export const SEVERAL_PROJECTS = '多项目管理'
+
+const ORDER_TEXTS = ['res1', 'res2', 'res3', 'res4', 'res5', 'res6', 'res7', 'res8'] as const
+const OWN_FIELDS = ['res9', 'resf1', 'resf2', 'resd1', 'resd2']
+
+/** Before the order has been fetched: what its list or detail has handed over. */
+export function newExecution(query: Query): Execution {
+  const given = (key: string) => query.text(key) === 'null' ? '' : query.text(key)
+  const ckid = Number(given('ckid'))
+  return {
+    header: {
+      date: '', number: '', warehouse: ckid ? { id: ckid, name: given('ckName') } : { id: '', name: '' }, type: '',
+      department: { id: '', name: '' }, partner: { id: '', name: '' }, hasPartner: false, project: { id: '', name: '' },
+      person: given('lxr'), handler: readProfile().name ?? '', phone: '', orderNumber: '', isProvisional: false, remark: '',
+      custom: Object.fromEntries([...ORDER_TEXTS, ...OWN_FIELDS].map((key) => [key, ''])),
+    },
+    orderLines: [],
+    lines: [],
+    pictures: [],
+  }
+}
+
+/** `ckid` is a warehouse that was chosen for the goods; without one the order's own counts. */
+export async function fetchOrder(orderid: Id, { isReturn, ckid }: { isReturn: boolean, ckid: Id }): Promise<OpenOrder> {
+  return (await orderexcutebind({ orderid, isapp: true, isreturn: isReturn, ckid })).data.resData
+}
+
+/** What the stock document takes over from the header of the order. */
+export function takeHeader(header: ExecutionHeader, { movem }: OpenOrder): void {
+  const { depid, depname, dwid, dwname, projectid, projectname, tel, orderindex, bz } = movem
+  Object.assign(header, {
+    department: { id: depid || '', name: depname ?? '' },
+    partner: { id: dwid || '', name: dwname ?? '' },
+    hasPartner: Boolean(dwname),
+    project: { id: projectid || '', name: Number(projectid) === -1 ? SEVERAL_PROJECTS : projectname ?? '' },
+    phone: tel ?? '',
+    orderNumber: orderindex,
+    remark: bz ?? '',
+    custom: { ...header.custom, ...Object.fromEntries(ORDER_TEXTS.map((key) => [key, String(movem[key] ?? '')])) },
+  })
+}
+
+/** A line of the order, known by its place, with what it waits for. Nothing of it is carried out yet. */
+export function orderLine(row: ServerRow, place: number): DocumentLine {
+  const line = readLine(row, 'res')
+  return {
+    ...line,
+    taxRate: line.taxRate || readStored<Rate>('taxRate') || '',
+    dzxsl: Number(row.msl ?? 0),
+    msl: 0,
+    bckkc: row.bckkc == null ? undefined : Number(row.bckkc),
+    currentIndex: place + 1,
+  }
+}

@@ -1,0 +1,72 @@
+import { reactive, toRef, watch } from 'vue'
+import { type DocumentLine, moveToWarehouse } from '@/kw/goods-lines'
+import { onAnnounced, onShow, type Query, useDraft } from '@/platform/navigation'
+import { store } from '@/platform/storage'
+import { fetchOrder, newExecution, orderLine, takeHeader } from './execution'
+import { executionKinds, type ExecutionKind } from './executionKinds'
+
+declare module '@/platform/navigation' {
+  interface Answers {
+    /** What is carried out of an order, after each change. */
+    waitExecuteGoodsList: [lines: DocumentLine[]]
+  }
+}
+
+/** An order that is being carried out, and what the chosen warehouse holds of its goods. */
+export function useExecution(kind: ExecutionKind, query: Query) {
+  const { direction } = executionKinds[kind]
+  const execution = reactive(newExecution(query))
+  const isKept = useDraft('execution', execution)
+  const orderId = query.number('orderId')
+  const warehouse = () => execution.header.warehouse.id
+
+  /** The goods of the order, as soon as they are there for the chosen warehouse. */
+  let goods: Promise<unknown> | undefined
+
+  async function load(): Promise<void> {
+    const order = await fetchOrder(orderId!, { isReturn: kind === 'return', ckid: '' })
+    takeHeader(execution.header, order)
+    execution.orderLines = order.moveds.map(orderLine)
+    goods = keepTrying(showStock())
+  }
+
+  async function reload(): Promise<void> {
+    const ckid = warehouse()
+    const order = await fetchOrder(orderId!, { isReturn: kind === 'return', ckid })
+    if (ckid !== warehouse()) return
+    execution.orderLines = order.moveds.map(orderLine)
+    await showStock()
+  }
+
+  async function showStock(): Promise<void> {
+    await moveToWarehouse(toRef(execution, 'orderLines'), warehouse(), direction, warehouse)
+  }
+
+  /** What has failed is asked for again when somebody needs it. */
+  function keepTrying(work: Promise<void>): Promise<void> {
+    return work.catch((error) => {
+      goods = undefined
+      throw error
+    })
+  }
+
+  watch(warehouse, (ckid) => {
+    if (orderId) goods = keepTrying(reload())
+    void moveToWarehouse(toRef(execution, 'lines'), ckid, direction, warehouse)
+  }, { flush: 'sync' })
+
+  // The screens on which goods are chosen and changed read the lines of the order there.
+  const publish = () => store('allExecuteGoods', execution.orderLines)
+  watch(() => execution.orderLines, publish)
+  onShow(publish)
+
+  const take = (lines: DocumentLine[]) => { execution.lines = lines }
+  onAnnounced('waitExecuteGoodsList', take)
+  onAnnounced('hpCar', take)
+
+  return {
+    execution,
+    loadRecord: orderId && !isKept ? load : undefined,
+    goodsReady: async () => { if (orderId) await (goods ??= keepTrying(reload())) },
+  }
+}

@@ -1,0 +1,66 @@
+import { toRef } from 'vue'
+import { readProfile } from '@/kw/api/session'
+import { companySettings, isSwitchedOn } from '@/kw/company/company'
+import { kinds } from '@/kw/documents/kinds'
+import { chooseDepartment, choosePartner, choosePerson, chooseProject, chooseWarehouse } from '@/kw/forms/choices'
+import { useHeaderForm } from '@/kw/forms/useHeaderForm'
+import { customFieldsOf } from '@/kw/forms/useFormFields'
+import type { WarehouseRow } from '@/kw/pickers'
+import { useMovementTypes } from '@/kw/stock-documents'
+import { type Execution, SEVERAL_PROJECTS } from './execution'
+import { executionKinds, type ExecutionKind } from './executionKinds'
+
+/** The header of the stock document that carries out an order. */
+export function useExecutionHeader(kind: ExecutionKind, execution: Execution, loadRecord?: () => Promise<void>) {
+  const { order, direction, partner, person } = executionKinds[kind]
+  const header = toRef(execution, 'header')
+  const types = useMovementTypes(direction)
+  void types.load()
+
+  /** A warehouse brings the type of its documents. */
+  function takeType({ id, inact, outact }: WarehouseRow): void {
+    if (id !== header.value.warehouse.id) header.value.type = (direction === 'rk' ? inact : outact) ?? ''
+  }
+
+  return useHeaderForm(header, {
+    page: direction === 'rk' ? 'apprk' : 'appck',
+    loadRecord,
+    customFields: customFieldsOf(kinds[direction].customFields.header),
+    fields: () => [
+      {
+        field: 'date', caption: '单据日期', control: 'date', isMain: true, isClearable: true, max: new Date(),
+        placeholder: '选择单据日期',
+      },
+      { field: 'number', caption: '单据编号', control: 'text', placeholder: '不填则自动编号', canScan: true },
+      {
+        field: 'warehouse', caption: '仓库', control: 'choice', isMain: true, isRequired: true, invitation: '请选择仓库',
+        choose: () => chooseWarehouse(takeType),
+      },
+      {
+        field: 'type', caption: '类型', control: 'choice', isMain: true, isRequired: true, invitation: '请选择类型',
+        choose: types.chooseType,
+      },
+      { field: 'department', column: 'depname', caption: '部门', control: 'choice', choose: chooseDepartment },
+      {
+        field: 'partner', column: 'dwname', caption: partner.caption, control: 'name', isMain: true, emptyId: '',
+        choose: () => choosePartner(partner.kind),
+        // Most requisitions are for colleagues.
+        ...order === 'ly' ? { isShown: header.value.hasPartner, isRequired: false } : {},
+      },
+      {
+        field: 'project', column: 'projectid', caption: '归属项目', control: 'choice',
+        choose: () => chooseProject(SEVERAL_PROJECTS), isShown: Boolean(readProfile().isprojectmanagement),
+      },
+      { field: 'person', column: 'lyr', caption: person, control: 'text' },
+      { field: 'handler', column: 'jbr', caption: '经办人', control: 'text', choose: async () => (await choosePerson())?.name },
+      { field: 'phone', column: 'tel', caption: '联系电话', control: 'tel' },
+      { field: 'orderNumber', caption: '订单号', control: 'text', isMain: true, isFixed: true },
+      {
+        field: 'isProvisional', caption: '是否暂估入库', control: 'chips',
+        options: [{ value: true, text: '是' }, { value: false, text: '否' }],
+        isShown: kind === 'purchase' && companySettings().hasDocumentAudit && isSwitchedOn('暂估入库', '全局参数'),
+      },
+      { field: 'remark', column: 'bz', caption: '备注', control: 'text' },
+    ],
+  })
+}
