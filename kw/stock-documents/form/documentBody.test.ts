@@ -18,12 +18,13 @@ describe('the body of a document', () => {
       department: { id: 5, name: '仓储部' },
       partner: { id: 4, name: '供应商' },
       project: { id: -1, name: '多个项目' },
+      bz: '下午到货',
     }
     header.custom.res2 = '粤B12345'
     const body = documentBody(header, [{ ...line, bz: '易碎', batchcode: 'B-1' }], plain)
     expect(body).toMatchObject({
-      mid: 0, mvdt: '2024-03-05', ckid: 3, ckname: '主仓', depid: 5, dwid: 4, dwname: '供应商', projectid: -1, res2: '粤B12345',
-      shr: '',
+      mid: 0, mvdt: '2024-03-05', ckid: 3, ckname: '主仓', depid: 5, depname: '仓储部', dwid: 4, dwname: '供应商',
+      projectid: -1, projectName: '多个项目', bz: '下午到货', res2: '粤B12345', shr: '',
       crklist: [{ hpid: 7, msl: 10, dj: 5, zj: 50, taxrate: 13, taxdj: 5.65, taxzj: 56.5, bz: '易碎', batchcode: 'B-1' }],
     })
     expect(body).not.toHaveProperty('warehouse')
