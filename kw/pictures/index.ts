@@ -1,3 +1,4 @@
+export { type Attachments, takeAttachments } from './attachments'
 export { default as AttachmentFields } from './AttachmentFields.vue'
 export { default as AttachmentList } from './AttachmentList.vue'
 export { fileIcon } from './fileIcon'
