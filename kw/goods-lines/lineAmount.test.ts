@@ -57,7 +57,8 @@ describe('lines of a list', () => {
   const tax = { ...noTax, taxOn: true }
 
   test.each([
-    ['follows the quantity', { msl: 4, dj: 10, zj: 25 }, noTax, false, { zj: 40 }],
+    ['follows the quantity', { msl: 4, dj: 10, zj: 25 }, noTax, false, { zj: 40, taxzj: '' }],
+    ['follows the quantity, also with a tax that is not in use', { msl: 4, dj: 10, taxdj: 11, taxzj: 11 }, noTax, false, { zj: 40, taxzj: 44 }],
     ['keeps an amount entered by hand', { msl: 3, dj: 10, zj: 25 }, noTax, true, { zj: 25 }],
     ['no price, no amount', { msl: 3, dj: '', zj: 25 }, noTax, true, { zj: 0 }],
     ['that was once taxed', { msl: 4, dj: 10, taxRate: 13, taxdj: 11.3, taxzj: 22.6 }, noTax, false, { zj: 40, taxzj: 45.2 }],
