@@ -113,7 +113,7 @@ export const routes = [
   screen('/pageB/dw/companyDetail/companyDetail', '单位详情'),
   screen('/pageB/dw/visitRecord/visitRecord', '联系记录'),
   screen('/pageB/takeGoods/takeGoods', '发货单', () => import('./delivery-notes/GoodsReceipt.vue')),
-  screen('/pageB/orderModify/orderModify', '修改订单'),
+  screen('/pageB/orderModify/orderModify', '修改订单', () => import('./orders/change/OrderChange.vue')),
   screen('/pageB/goods/inventoryDistribution/inventoryDistribution', '库存分布', () => import('./goods/stock/StockDistribution.vue')),
   screen('/pageB/goods/safetyStock/safetyStock', '库存上下限设置', () => import('./goods/limits/StockLimits.vue')),
   screen('/pageB/scrapList/scrap/scrap', '添加报废申请'),

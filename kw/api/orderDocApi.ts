@@ -162,6 +162,9 @@ export interface OrderRecord extends Partial<Record<CustomKey, Id | null>> {
   isreturn?: boolean
   returntime?: string | null
   expirewarntime?: string | null
+  sqdt?: string | null
+  reqdate?: string | null
+  yfje?: Id | null
   orderdetails: Record<string, unknown>[]
 }
 

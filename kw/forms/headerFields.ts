@@ -53,6 +53,8 @@ export type HeaderField<Header> = Control<Header> & {
   emptyId?: 0 | ''
   /** Required, it must be somebody with a record, not just a name. */
   needsRecord?: boolean
+  /** Marked where it is required, and nobody insists. */
+  isLenient?: boolean
   /** Said when the field is empty, in place of the usual words. */
   whenMissing?: string
   /** Said in a dialog that leads to the choice when the field is empty; otherwise a short message says so. */
@@ -83,7 +85,7 @@ export function missingIn<Header extends HeaderRecord>(
   const places = new Map(checkOrder.map((name, place) => [name, place]))
   const placeOf = ({ field }: HeaderRow<Header>) => places.get(field.field) ?? -1
   const row = [...rows].sort((a, b) => placeOf(a) - placeOf(b))
-    .find(({ field, isRequired }) => isRequired && isMissing(header, field))
+    .find(({ field, isRequired }) => isRequired && !field.isLenient && isMissing(header, field))
   if (row) return row
   const field = custom.find(({ key, isRequired }) => isRequired && isEmpty(header.custom[key]))
   return field && joined(t('请填写'), field.caption)

@@ -21,7 +21,8 @@ export type { DocumentLine, Figure, Goods, Rate, ServerRow } from './documentLin
 export { availableBesideStock, budget, referencePrice, seesReferencePrice, stockLimit } from './goodsFigures'
 export { emptyGoodsFilter, type GoodsFilter, type GoodsOrder } from './selection/goodsFilter'
 export {
-  type Amounts, countTotals, type DocumentTotals, documentTotals, followEdit, type ListAmountRule, settleAmounts, withQuantity,
+  type Amounts, countTotals, type DocumentTotals, documentTotals, followEdit, type ListAmountRule, settleAmounts, typedFigure,
+  withQuantity,
 } from './lineAmount'
 export { listAmountRule } from './listAmountRule'
 export { hasAmounts, mayRepeatBatch, namesBatches, needsSerialNumbers } from './listPolicy'

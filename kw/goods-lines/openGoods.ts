@@ -11,6 +11,8 @@ export interface DocumentPlace {
   /** -1: each line has a project of its own. */
   projectid: number | string
   isLy?: boolean
+  /** The document shows its goods itself, so the selection offers no cart. */
+  tag?: 'orderModify'
 }
 
 /** Opens the selection of goods for a document, which hears of each change by `getHp` or its own name for it. */

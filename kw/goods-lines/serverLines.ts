@@ -10,7 +10,7 @@ const GOODS_NAMES = {
   hplb: ['LBS', 'lbs', 'hplbName'],
   jldw: ['JLDW', 'jldw'], jldw2: ['JLDW2', 'jldW2', 'jldw2'], bigNum: ['BigNum', 'bigNum'],
   kcsl: ['kwsmsl', 'kcsl', 'dqkc'], canUseKcsl: ['canUseKcsl', 'canusekc'],
-  hpsx: ['HPSX', 'hpsx'], hpxx: ['HPXX', 'hpxx'], rkckj: ['cbj', 'RKCKJ', 'rkckj'], ckckj: ['CKCKJ', 'ckckj'],
+  hpsx: ['HPSX', 'hpsx'], hpxx: ['HPXX', 'hpxx', 'stocklower'], rkckj: ['cbj', 'RKCKJ', 'rkckj'], ckckj: ['CKCKJ', 'ckckj'],
   cklimitmsl: ['cklimitmsl'], remaincklimit: ['remaincklimit'],
   isStartBatch: ['isStartBatch'], isNeedSerialNo: ['IsNeedSerialNo', 'isNeedSerialNo'],
   imageUrl: ['ImageURL', 'imageURL', 'imageurl', 'CompressImageURL', 'compressImageURL', 'compressurl'],

@@ -5,6 +5,7 @@ import {
   byId, goodsInLine, goodsRows, insistOnRight, mayUseWarehouse, picturesOf, reservedStock, setting, stockFor, timestamp, today,
   treeNode,
 } from '@/service/lookups'
+import { openQuantity } from '@/service/orderProgress'
 import type { Fields, Parameters } from '@/service/parameters'
 import { insist, ok } from '@/service/reply'
 import type { Order, OrderLine, User, World } from '@/service/world'
@@ -128,7 +129,7 @@ export function insistOnLimits(
 ): void {
   const { settings } = kinds[dirc]
   if (setting(world, settings, '下单限制') !== '1') return
-  const open = { lines: lines.map(({ hpid, sl, zxsl }) => ({ hpid, msl: Math.max(exact(sl - zxsl), 0) })) }
+  const open = { lines: lines.map((line) => ({ hpid: line.hpid, msl: openQuantity(line, false) })) }
   if (dirc === 0) return insistOnRoom(world, open, query.flag('isinsertdoccomfirm'), '是否继续下单？')
 
   const reserved = reservedStock(world, user, ckid)
@@ -147,7 +148,7 @@ function projectName(world: World, id: number): string {
 function storedLine(world: World, line: OrderLine, goods: Fields): Fields {
   const { id, hpid, sl, dj, zj, taxrate, taxdj, taxzj, projectid, bz, custom } = line
   return {
-    ...goodsInLine(goods), id, hpid, msl: sl, dj, zj, taxrate, taxdj, taxzj, bz,
+    ...goodsInLine(goods), kcsl: goods.kcsl, id, hpid, msl: sl, dj, zj, taxrate, taxdj, taxzj, bz,
     projectid: projectid || '', projectName: projectName(world, projectid), ...custom,
   }
 }

@@ -65,8 +65,8 @@ export async function copyOrder(order: NewOrder, orderid: Id, choice: CopyChoice
   order.pictures = hasPictures ? storedPictures(pics?.rows) : []
 }
 
-/** Number, dates and payment belong to one order alone. */
-function headerFrom(stored: Partial<OrderRecord>): OrderHeader {
+/** Number, dates and payment belong to one order alone: a new one has its own. */
+export function headerFrom(stored: Partial<OrderRecord>): OrderHeader {
   return {
     date: dayOf(new Date()),
     number: '',
@@ -95,30 +95,31 @@ function copiedLine(row: ServerRow, { hasPrices, hasProject }: CopyChoice): Docu
   }
 }
 
+/** What new and changed orders say in the same words. */
+export function commonBody(kind: OrderKind, { applicant, wantedBy, department, partner, phone, remark, custom }: OrderHeader) {
+  return {
+    dirc: orderKinds[kind].dirc, sqr: applicant, reqdate: wantedBy, depname: department.name, dwname: partner.name, tel: phone,
+    bz: remark, ...custom,
+  }
+}
+
 /** The order as the server takes it. */
 export function orderBody(kind: OrderKind, { header, lines }: Pick<NewOrder, 'header' | 'lines'>) {
   const { date, warehouse, department, partner, project } = header
   const isRequisition = kind === 'ly'
   return {
-    dirc: orderKinds[kind].dirc,
+    ...commonBody(kind, header),
     // Today is written with slashes, any other day with hyphens.
     sqdt: date === dayOf(new Date()) ? date.replaceAll('-', '/') : date,
     orderindex: header.number,
     ckid: warehouse.id,
     depid: department.id,
-    depname: department.name,
-    sqr: header.applicant,
-    reqdate: header.wantedBy,
     dwid: partner.id,
-    dwname: partner.name,
-    tel: header.phone,
     projectid: project.id,
     projectName: project.name,
-    bz: header.remark,
     ...isRequisition
       ? { isreturn: header.isLent, returntime: header.returnBy, expirewarntime: header.remindOn }
       : { lxr: header.contact, yfje: header.payment },
-    ...header.custom,
     orderdetails: lines.map((line) => ({ ...wholeLineBody(line), ...isRequisition ? {} : { taxrate: line.taxRate || 0 } })),
   }
 }

@@ -14,14 +14,25 @@ import { type OrderKind, orderKinds } from '../orderKinds'
 import type { NewOrder, OrderHeader } from './newOrder'
 import { orderForms } from './orderForms'
 
+interface Opening {
+  /** The order is stored already. */
+  isChange?: boolean
+  /** Fetches the order that is changed or copied. */
+  loadRecord?: () => Promise<void>
+}
+
+const CHECKS_OF_CHANGES: (keyof OrderHeader)[] = [
+  'warehouse', 'department', 'partner', 'wantedBy', 'applicant', 'contact', 'phone', 'remark',
+]
+
 /** The header of an order that is being entered. */
-export function useOrderHeader(kind: OrderKind, order: NewOrder, loadRecord?: () => Promise<void>) {
+export function useOrderHeader(kind: OrderKind, order: NewOrder, { isChange, loadRecord }: Opening) {
   const { page, checks, payment } = orderForms[kind]
   const isRequisition = kind === 'ly'
   const { partner, dueCaption } = orderKinds[kind]
   const header = toRef(order, 'header')
 
-  watch(() => header.value.warehouse.id, (ckid) => {
+  watch(() => header.value.warehouse, ({ id: ckid }) => {
     void moveToWarehouse(toRef(order, 'lines'), ckid, kind, () => header.value.warehouse.id)
   })
 
@@ -40,10 +51,14 @@ export function useOrderHeader(kind: OrderKind, order: NewOrder, loadRecord?: ()
     customFields: customFieldsOf(kinds[kind].customFields.header),
     fields: () => [
       { field: 'date', caption: '单据日期', control: 'date', isMain: true, max: new Date() },
-      { field: 'number', caption: '订单号', control: 'text', placeholder: '不填则自动编号', canScan: true },
+      {
+        field: 'number', caption: '订单号', control: 'text',
+        ...isChange ? { placeholder: '不输入则自动编号' } : { placeholder: '不填则自动编号', canScan: true },
+      },
       {
         field: 'partner', column: 'dwName', caption: partner.caption, control: 'name', isMain: !isRequisition, emptyId: '',
-        ...isRequisition ? { needsRecord: true, whenMissing: `${partner.longCaption}不能为空` } : {},
+        needsRecord: isRequisition || isChange,
+        whenMissing: isRequisition && !isChange ? `${partner.longCaption}不能为空` : undefined,
         choose: () => choosePartner(partner.kind, takeContact),
       },
       {
@@ -51,26 +66,27 @@ export function useOrderHeader(kind: OrderKind, order: NewOrder, loadRecord?: ()
         choose: () => chooseWarehouse(),
       },
       { field: 'wantedBy', column: 'ReqDate', caption: dueCaption, control: 'date', isMain: true, isClearable: true },
-      ...isRequisition ? lendingFields(header.value) : [],
+      ...isRequisition && !isChange ? lendingFields(header.value) : [],
       { field: 'department', column: 'depName', caption: '申请部门', control: 'choice', choose: chooseDepartment },
       {
         field: 'applicant', column: 'sqr', caption: '申请人', control: 'text',
         choose: async () => (await choosePerson())?.name,
       },
-      { field: 'contact', column: 'lxr', caption: '联系人', control: 'text' },
+      { field: 'contact', column: 'lxr', caption: isChange ? '收货人' : '联系人', whenMissing: '联系人不能为空', control: 'text' },
       { field: 'phone', column: 'tel', caption: '联系电话', control: 'tel' },
       {
         field: 'project', column: 'projectid', caption: '归属项目', control: 'choice', choose: () => chooseProject(),
         isShown: Boolean(readProfile().isprojectmanagement),
+        isLenient: isChange,
       },
       { field: 'remark', column: 'bz', caption: '备注', control: 'text' },
-      ...payment ? [{
+      ...payment && !isChange ? [{
         field: 'payment', column: 'yfje', caption: payment.caption, control: 'number', placeholder: payment.placeholder,
         isShown: hasRight(payment.right) ? undefined : false,
         settle: (text: string) => text && String(roundTo(text, decimalLimit(2).zj)),
       } as const] : [],
     ],
-    checkOrder: checks,
+    checkOrder: isChange ? CHECKS_OF_CHANGES : checks,
   })
 }
 
