@@ -4,7 +4,7 @@ import type { Goods, Order, StockDocument, World } from '@/service/world'
 import { expect, test } from './fixtures'
 import { answer, button, choosePhotos, configure, goodsCard, scan, top } from './steps'
 
-const LISTS = ['/pageA/order/purchaseList/purchaseList', '/pageA/order/saleList/saleList'] as const
+const LISTS = ['purchaseList/purchaseList', 'saleList/saleList', 'claimList/claimList'].map((list) => `/pageA/order/${list}`)
 
 /** A company that only counts. */
 const simple = { 批次: '0', 禁止明细货品重复: '0', 是否启用序列号: '0' }
@@ -34,9 +34,11 @@ function madeFor({ world }: Service, { id }: Order): StockDocument[] {
 
 const account = ({ status, lines }: Order) => [status, ...lines.map(({ zxsl, returnnum }) => [zxsl, returnnum])]
 
+const card = (page: Page, { orderindex }: Order) => top(page).locator('.document-card', { hasText: orderindex })
+
 async function openFromList(page: Page, open: (route: string) => Promise<void>, order: Order): Promise<void> {
-  await open(LISTS[order.dirc as 0 | 1])
-  await top(page).locator('.document-card', { hasText: order.orderindex }).getByRole('button', { name: '执行' }).click()
+  await open(LISTS[order.dirc]!)
+  await card(page, order).getByRole('button', { name: '执行' }).click()
   await expect(top(page).getByRole('textbox', { name: '订单号' })).toHaveValue(order.orderindex)
 }
 
@@ -141,13 +143,13 @@ test('three questions, each asked once, make one document; what was typed surviv
   await top(page).getByText(world.warehouses[1]!.ckName).click()
   await expect(button(page, /^类型/)).toContainText(world.warehouses[1]!.outact)
   await button(page, '选择货品').click()
-  const card = goodsCard(page, goods!.hpmc)
-  await expect(card.locator('.stock')).toContainText(String(stock))
-  await card.getByRole('button', { name: '+' }).click()
-  await card.getByRole('button', { name: '+' }).click()
-  await expect(card.getByRole('status')).toHaveText(String(stock + 1))
+  const counted = goodsCard(page, goods!.hpmc)
+  await expect(counted.locator('.stock')).toContainText(String(stock))
+  await counted.getByRole('button', { name: '+' }).click()
+  await counted.getByRole('button', { name: '+' }).click()
+  await expect(counted.getByRole('status')).toHaveText(String(stock + 1))
   await button(page, /^未全部执行/).click()
-  await expect(card).toHaveCount(0)
+  await expect(counted).toHaveCount(0)
   await expect(goodsCard(page, other!.hpmc)).toBeVisible()
   await button(page, '添加完成').click()
   await expect(top(page).getByRole('textbox', { name: '备注' })).toHaveValue('门口自提')
@@ -175,8 +177,8 @@ test('a purchase arrives from its detail, which closes with it', async ({ page, 
   const shelves = world.locations.filter((location) => location.ckid === order.ckid)
 
   await signIn()
-  await open(LISTS[0])
-  await top(page).locator('.document-card', { hasText: order.orderindex }).getByText('单据日期').click()
+  await open(LISTS[0]!)
+  await card(page, order).getByText('单据日期').click()
   await button(page, '执行').click()
   await chooseType(page, '采购入库')
   await choosePhotos(page, [{ name: '到货.jpg' }])
@@ -209,11 +211,9 @@ test('a requisition is handed out, and half of it given back', async ({ page, se
   const ckid = order.ckid
   const stocks = () => [goods!, other!].map(({ id: hpid }) => world.ledger.stockOf({ hpid, ckid }))
   const [first, second] = stocks() as [number, number]
-  const address = (isreturn: boolean) =>
-    `/pageA/order/execute/execute?type=ly&orderId=${order.id}&ckid=${ckid}&ckName=${world.warehouses[0]!.ckName}&lxr=null&isreturn=${isreturn}`
 
   await signIn()
-  await open(address(false))
+  await openFromList(page, open, order)
   await chooseType(page, '领用出库')
   await expect(top(page).getByRole('textbox', { name: '客户' })).toHaveCount(0)
   await button(page, '选择货品').click()
@@ -221,10 +221,11 @@ test('a requisition is handed out, and half of it given back', async ({ page, se
   await button(page, '添加完成').click()
   await expect(button(page, '已选货品')).not.toContainText('金额')
   await button(page, '保存').click()
-  await expect.poll(() => account(order)).toEqual([5, [4, 0], [2, 0]])
+  await expect(card(page, order)).toContainText('全部领用')
+  expect(account(order)).toEqual([5, [4, 0], [2, 0]])
   expect(stocks()).toEqual([first - 4, second - 2])
 
-  await open(address(true))
+  await card(page, order).getByRole('button', { name: '还回' }).click()
   await expect(top(page).getByRole('heading', { name: '还回入库' })).toBeVisible()
   await chooseType(page, '退货入库')
   await button(page, '选择货品').click()
@@ -234,6 +235,7 @@ test('a requisition is handed out, and half of it given back', async ({ page, se
   await button(page, '确定').click()
   await button(page, '添加完成').click()
   await button(page, '保存').click()
-  await expect.poll(() => account(order)).toEqual([6, [4, 3], [2, 0]])
+  await expect(card(page, order)).toContainText('部分还回')
+  expect(account(order)).toEqual([6, [4, 3], [2, 0]])
   expect(stocks()).toEqual([first - 1, second - 2])
 })
