@@ -30,6 +30,10 @@ const rows: Row[] = []
 const empty = await medianOf(() => firstPaint('/empty/'))
 const client = await medianOf(() => firstPaint('/kw/'))
 rows.push({ what: 'First paint, against an empty page', measured: client / empty, limit: 1.5, unit: '×' })
+for (const frontEnd of ['stock', 'Datadisplay']) {
+  const measured = await medianOf(() => firstPaint(`/${frontEnd}/`)) / empty
+  rows.push({ what: `The same of ${frontEnd}`, measured, limit: 1.5, unit: '×' })
+}
 rows.push({ what: 'Script until sign-in works', measured: await scriptSize(), limit: 90, unit: 'KB' })
 rows.push({ what: 'Heap left by 40 screens', measured: await heapLeft(), limit: 10, unit: 'MB' })
 rows.push({ what: 'Slowest frame, scrolling 10,000 goods', measured: await medianOf(slowestFrame), limit: 50, unit: 'ms' })

@@ -9,13 +9,6 @@ import { chooseFrontEnd, frontEnd, type FrontEndName } from './frontEnd'
 import { receiveUserInfo } from './hostUserInfo'
 import '@/kw/styles.css'
 
-declare global {
-  interface Window {
-    /** What the host app has called since the index page is there, by the names that this page has published. */
-    earlyHostCalls?: [name: string, value: string][]
-  }
-}
-
 /** Starts a front end that a host app shows in a web view of its own, and drives through functions by name. */
 export async function startFrontEnd(name: FrontEndName, routes: Route[]): Promise<void> {
   watchFaults()
@@ -25,8 +18,6 @@ export async function startFrontEnd(name: FrontEndName, routes: Route[]): Promis
 
   expectHostCalls(frontEnd.hostCalls)
   receiveUserInfo()
-  const host = window as unknown as Record<string, (value: string) => void>
-  for (const [called, value] of window.earlyHostCalls ?? []) host[called]!(value)
 
   const app = createApp(App)
   app.config.errorHandler = reportFault

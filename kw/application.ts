@@ -62,9 +62,7 @@ export const application = reactive({
 export function launch(query: Record<string, string>): void {
   keepTaxRate()
   publishToHost({ userInfo: storeHostSession })
-  const { userInfo, ...early } = window.earlyCalls ?? {}
-  expectHostCalls(['getHpid', 'getType', 'getTypeIos', 'getMvdh', 'getShipmentId', 'getPermissionGroupsId'], early)
-  if (userInfo) storeHostSession(userInfo)
+  expectHostCalls(['getHpid', 'getType', 'getTypeIos', 'getMvdh', 'getShipmentId', 'getPermissionGroupsId'])
   watchAccount(startAnew)
   if (query.corpId) application.corpId = query.corpId
   removeStored('BluetoothPrint')

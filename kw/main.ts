@@ -18,8 +18,6 @@ declare global {
   interface Window {
     /** Begun by the index page, before this script has arrived. */
     settingsRequest?: Promise<Response>
-    /** What a host app has called before that, by name. */
-    earlyCalls?: Record<string, string>
   }
 }
 

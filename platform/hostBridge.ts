@@ -27,6 +27,13 @@ export function leaveHostedScreen(): void {
   else goBack()
 }
 
+declare global {
+  interface Window {
+    /** What a host app has called since the index page is there, by the names that this page has published. */
+    earlyCalls?: Record<string, string>
+  }
+}
+
 type HostFunctions = Record<string, (value: string) => void>
 
 const published: HostFunctions[] = []
@@ -36,10 +43,9 @@ const waiting = new Map<string, string>()
 
 /**
  * Names functions of screens that a host app may call as soon as the page has loaded: such a call waits until a screen
- * publishes its function. `early` are those that it has made already.
+ * publishes its function.
  */
-export function expectHostCalls(names: string[], early: Record<string, string> = {}): void {
-  for (const [name, value] of Object.entries(early)) waiting.set(name, value)
+export function expectHostCalls(names: string[]): void {
   publishToHost(Object.fromEntries(names.map((name) => [name, (value: string) => void waiting.set(name, value)])))
 }
 
@@ -51,7 +57,7 @@ export function publishToHost(functions: HostFunctions): void {
   const target = window as unknown as HostFunctions
   published.push(functions)
   Object.assign(target, functions)
-  if (!getCurrentInstance()) return
+  if (!getCurrentInstance()) return hearEarlyCalls(functions)
   onMounted(() => {
     for (const [name, answer] of Object.entries(functions)) {
       if (!waiting.has(name)) continue
@@ -68,6 +74,16 @@ export function publishToHost(functions: HostFunctions): void {
       else delete target[name]
     }
   })
+}
+
+/** Each is heard once. */
+function hearEarlyCalls(functions: HostFunctions): void {
+  const early = window.earlyCalls ?? {}
+  for (const name of Object.keys(early).filter((called) => called in functions)) {
+    const value = early[name]!
+    delete early[name]
+    functions[name]!(value)
+  }
 }
 
 function callHost(name: string, ...values: unknown[]): void {

@@ -52,6 +52,8 @@ let frame
 let isBackIntercepted = false
 
 async function meet(user) {
+  // Somebody else has a phone of his own.
+  for (const key of ['userInfo', 'userInfo2']) localStorage.removeItem(key)
   company = await (await fetch(`company.json?user=${encodeURIComponent(user)}`)).json()
   settings.user.replaceChildren(...company.users.map(({ id, name }) => new Option(`${name} (${id})`, id, false, id === user)))
 }
