@@ -57,6 +57,14 @@ for (const { frontEnd, system, group } of hosts) {
     await expect.poll(() => log.length).toBe(2)
     expect(asked(log)).toEqual(['apprkckhprank', 'apprkckhprank'])
 
+    // Another tap on what is chosen brings the latest.
+    await top(page).getByRole('tab', { name: '货品', exact: true }).click()
+    await expect.poll(() => log.length).toBe(1)
+    await top(page).getByRole('tab', { name: '类型', exact: true }).click()
+    await expect.poll(() => log.length).toBe(2)
+    await page.waitForTimeout(300)
+    expect(asked(log)).toEqual(['apprkckhprank', 'apprkckhprank'])
+
     // Nothing that lies below has moved, and nothing is asked for on the way back.
     await host(page, '返回键').click()
     await expect(title(page)).toHaveText('入库分析')

@@ -1,4 +1,4 @@
-import { computed, watch } from 'vue'
+import { computed, nextTick, watch } from 'vue'
 import { type Page, type PageRequest, usePagedList } from '@/kw/components/usePagedList'
 import type { StatisticsScreen } from './useStatisticsScreen'
 
@@ -15,4 +15,10 @@ export function useFiguresList<Row, Choices>(
     if (chosen !== list.filter) void list.reload(chosen)
   })
   return list
+}
+
+/** For a tap on what is chosen already: it brings the rows up to date. Another choice does so by itself. */
+export async function refresh(list: { loading?: unknown, reload: () => Promise<void> }): Promise<void> {
+  await nextTick()
+  if (!list.loading) await list.reload()
 }
