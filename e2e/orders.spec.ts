@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { api } from '@/kw/api/urls'
 import type { Order, World } from '@/service/world'
 import { expect, test } from './fixtures'
 import { answer, button, configure, scan, top } from './steps'
@@ -94,6 +95,8 @@ test('an order opened from the stock document of a sale is a sale, with its righ
   const movement = world.stockDocuments.find(({ orderid, direction }) => orderid && direction === 2)!
   const order = world.orders.find(({ id }) => id === movement.orderid)!
   await signIn()
+  // The names of the company's own fields are no reason to keep an order back.
+  await page.route(`**${api.configQuery}*`, (route) => route.abort())
   await open(`${DETAIL}?type=cg&orderIndex=${order.orderindex}&from=contactOrder`)
   await expect(top(page)).toContainText('客户名称')
   await expect(button(page, '复制')).toHaveCount(0)
