@@ -13,7 +13,7 @@ import { deviceLanguage, deviceModel, isFullScreenModel } from '@/platform/devic
 import { digest } from '@/platform/digest'
 import { loadingWhile } from '@/platform/feedback'
 import { expectHostCalls, publishToHost } from '@/platform/hostBridge'
-import { type Path, preloadScreen, relaunch, rememberScreen } from '@/platform/navigation'
+import { preloadScreen, relaunch, rememberScreen, type ScreenAddress } from '@/platform/navigation'
 import { clearStored, readStored, removeStored, store } from '@/platform/storage'
 
 /** Who signed in last; the account-set switch signs in again with it. Never holds a password. */
@@ -131,9 +131,10 @@ export function readAuthInfo(): Partial<AuthInfo> {
 }
 
 /** Where back leads when nothing lies below. */
-export function firstScreen(): Path {
+export function firstScreen(): ScreenAddress {
   if (!readSession()) return '/pages/empty/empty'
-  return startsFromRequisitions() ? REQUISITION_HOME : HOME
+  if (!startsFromRequisitions()) return HOME
+  return readProfile().isPublic ? `${REQUISITION_HOME}?hiden=true` : REQUISITION_HOME
 }
 
 /** The user has come through the home screen of requisition accounts, which sees only what that account may use. */

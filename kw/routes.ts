@@ -13,10 +13,12 @@ const shelfWork = (name: 'putAway' | 'takeDown' | 'move'): Load => async () => {
   return { default: shelfWorkScreen(name) }
 }
 
-const orderScreen = (kind: 'cg' | 'xs' | 'ly', load: Load): Load => async () => {
-  const { default: OrderScreen } = await load()
-  return { default: defineComponent(() => () => h(OrderScreen, { kind })) }
+const withProps = (load: Load, props: Record<string, unknown>): Load => async () => {
+  const { default: Screen } = await load()
+  return { default: defineComponent(() => () => h(Screen, props)) }
 }
+
+const orderScreen = (kind: 'cg' | 'xs' | 'ly', load: Load): Load => withProps(load, { kind })
 
 function screen<P extends string>(path: P, title: string, load: Load = notBuiltYet): Route & { path: P } {
   return { path, title, screen: load }
@@ -30,14 +32,14 @@ function tab<P extends string>(path: P, title: string, load: Load): Route & { pa
 export const routes = [
   screen('/pages/empty/empty', 'Quillstock', async () => ({ default: EntryScreen })),
   tab('/pages/index/index', '', () => import('./home/HomeScreen.vue')),
-  tab('/pages/goods/goods', '货品', () => import('./goods/GoodsTab.vue')),
+  tab('/pages/goods/goods', '货品', () => import('./goods/GoodsList.vue')),
   tab('/pages/Statistics/Statistics', '', () => import('./home/StatisticsTab.vue')),
   tab('/pages/Setting/Setting', '', () => import('./home/MineTab.vue')),
 
   screen('/pageA/fieldDisplay/fieldDisplay', '定制显示'),
   screen('/pageA/orderField/orderField', '单据模板'),
   screen('/pageA/VideoCourse/VideoCourse', '帮助中心', () => import('./help/HelpCentre.vue')),
-  screen('/pageA/public/public', '首页'),
+  screen('/pageA/public/public', '首页', () => import('./requisitions/RequisitionHome.vue')),
   screen('/pageA/userManage/userManage', '用户管理'),
   screen('/pageA/userManage/addUsergroup/addUsergroup', '用户组管理'),
   screen('/pageA/userManage/addUser/addUser', '添加用户'),
@@ -59,7 +61,7 @@ export const routes = [
   screen('/pageA/crkOrderInfo/crkOrderInfoSearch/crkOrderInfoSearch', '筛选条件', () => import('./statistics/lines/LineFilterScreen.vue')),
   screen('/pageA/contactOrder/contactOrder', '', () => import('./stock-documents/StockDocumentDetail.vue')),
   screen('/pageA/orderDetails/orderDetails', '订单详情', () => import('./orders/detail/OrderDetail.vue')),
-  screen('/pageA/publicGoods/publicGoods', ''),
+  screen('/pageA/publicGoods/publicGoods', '', withProps(() => import('./goods/GoodsList.vue'), { isRequisitioner: true })),
   screen('/pageA/order/procurementDemand/procurementDemand', '采购需求', () => import('./demands/form/DemandForm.vue')),
   screen('/pageA/order/procurementDemandList/procurementDemandList', '采购需求列表', () => import('./demands/list/DemandList.vue')),
   screen('/pageA/order/procurementDemand/PurchaseNeedSelectGoods/PurchaseNeedSelectGoods', '采购需求选择货品', () => import('./goods-lines/selection/GoodsSelection.vue')),

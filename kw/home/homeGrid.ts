@@ -4,6 +4,8 @@ import { hasRight, isRefused, type Right } from '@/kw/company/rights'
 import type { MenuList } from './hiddenEntries'
 import { type HomeEntry, homeEntries, type SectionName } from './homeEntries'
 
+type Offer = Pick<HomeEntry, 'rights' | 'ownRight' | 'refusals' | 'needs'>
+
 export interface GridEntry extends HomeEntry {
   /** The user may open it. */
   right: boolean
@@ -34,10 +36,15 @@ export function homeGrid(user: UserProfile, functions: Functions, isHidden: IsHi
   const entriesOf = (section: SectionName) => homeEntries[section].map((entry) => ({
     ...entry,
     url: entry.url !== 'scancode' && showsOwnOnly(entry, user) ? `${entry.url}?onlyApply=true` : entry.url,
-    right: mayOpen(entry, user) && (!entry.needs || functions[entry.needs]),
+    right: isOffered(entry, user, functions),
     hideIcon: isHidden(section, entry.pageName),
   }))
   return Object.fromEntries(sectionNames.map((name) => [name, entriesOf(name)])) as HomeGrid
+}
+
+/** The user may open it, and his company uses it. */
+export function isOffered(entry: Offer, user: UserProfile, functions: Functions): boolean {
+  return mayOpen(entry, user) && (!entry.needs || functions[entry.needs])
 }
 
 /** What is drawn. A section may stay without entries. */
@@ -64,7 +71,7 @@ export function menuListOf(grid: HomeGrid): MenuList {
   ]))
 }
 
-function mayOpen({ rights, ownRight, refusals }: HomeEntry, user: UserProfile): boolean {
+function mayOpen({ rights, ownRight, refusals }: Offer, user: UserProfile): boolean {
   if (refusals) return refusals.some((right) => !isRefused(right, user))
   return !rights || hasOne([...rights, ...ownRight ? [ownRight] : []], user)
 }

@@ -848,7 +848,6 @@ export default {
   '供应商不能为空': 'Supplier is required',
   '客户不能为空': 'Customer is required',
   '客户名称不能为空': 'Customer is required',
-  '到期提醒时间': 'Reminder Date',
   '要求还回时间': 'Return By',
   '新增领用单': 'New Requisition',
   '收货人不能为空': 'Recipient is required',

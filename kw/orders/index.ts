@@ -1,2 +1,3 @@
 export { orderCard } from './list/orderCard'
 export { openCopy } from './orderActions'
+export { type OrderKind, orderKinds } from './orderKinds'

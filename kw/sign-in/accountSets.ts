@@ -16,7 +16,7 @@ export interface AccountSet extends AccountSetNames {
 }
 
 /** Sent with the running session, which proves who asks; a password is neither kept nor needed. */
-const signInToOtherSet = post<SignInAnswer | undefined>('gettoken_3_0', { handsBack: () => true })
+const signInOnceMore = post<SignInAnswer | undefined>('gettoken_3_0', { handsBack: () => true })
 
 /**
  * Signs the user in to another account set and starts over on its first screen. When the server refuses, the running
@@ -26,9 +26,18 @@ export async function switchAccountSet({ companyName, accountName }: AccountSetN
   const userName = readAuthInfo().userName || readProfile().name || ''
   const askForPassword = () => relaunch('/pageC/login/login', { companyName, userName })
   if (!readSession()) return askForPassword()
-  const request = signInToOtherSet({ companyName, userName, password: '', isapp: true })
+  const request = signInOnceMore({ companyName, userName, password: '', isapp: true })
   const reply = await whileHere(loadingWhile(t('切换中'), insistOnAnswer(request)))
   const session = sessionIn(reply)
     ?? await tellRefusal(reply).finally(askForPassword)
   await loginInit(session, { authInfo: { companyName, userName }, accountSet: { companyName, accountName } })
+}
+
+/** Signs a requisition account in as a full one. Where it is none, the server says so and everything stays. */
+export async function enterFullClient(): Promise<void> {
+  const { userid, name = '', companyName: ownCompany = '' } = readProfile()
+  const { companyName = ownCompany, userName = name } = readAuthInfo()
+  const request = signInOnceMore({ companyName, userName, userid, password: '', ispublic: false, isapp: true })
+  const reply = await whileHere(loadingWhile(t('切换中'), insistOnAnswer(request)))
+  await loginInit(sessionIn(reply) ?? await tellRefusal(reply), { authInfo: { companyName, userName } })
 }

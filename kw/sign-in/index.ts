@@ -1,2 +1,2 @@
 export { default as AccountSetRows } from './AccountSetRows.vue'
-export { type AccountSet, switchAccountSet } from './accountSets'
+export { type AccountSet, enterFullClient, switchAccountSet } from './accountSets'

@@ -49,7 +49,7 @@ export type ScreenAddress = Path | `${Path}?${string}`
 interface Configuration {
   routes: Route[]
   /** Where back leads from a screen that has none below it. */
-  firstScreen: () => Path
+  firstScreen: () => ScreenAddress
   /** What a screen gives to each one that it opens, beside the query. */
   handsOn?: (opener: Query) => QueryInput
   /** What lies over all screens gets the back key first. */
@@ -148,15 +148,15 @@ export function queryOnTop(): Query | undefined {
 }
 
 /** Fetches a screen's code ahead, so that opening it shows no gap. */
-export async function preloadScreen(path: Path): Promise<void> {
-  await findRoute(path).screen().catch(() => undefined)
+export async function preloadScreen(address: ScreenAddress): Promise<void> {
+  await findRoute(address).screen().catch(() => undefined)
 }
 
 function goToFirstScreen(): void {
-  const path = configuration.firstScreen()
-  const route = findRoute(path)
+  const address = configuration.firstScreen()
+  const route = findRoute(address)
   if (route.isTab) showTab(route)
-  else if (current.screen?.route !== route) relaunch(path)
+  else if (current.screen?.route !== route) relaunch(address)
 }
 
 function travelled(key: string | undefined, isBack: boolean): void {

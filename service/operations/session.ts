@@ -14,6 +14,7 @@ export const sessionOperations = definePublicOperations({
       return refusal('公司名称、用户名或密码错误')
     }
     if (user.stopped) return refusal('该用户已停用，请联系管理员')
+    if (user.isPublic && query.has('ispublic') && !query.flag('ispublic')) return refusal('该账号只能使用领用功能')
     return signIn(request, user, world)
   },
 })

@@ -9,17 +9,13 @@ import { kinds } from '@/kw/documents/kinds'
 import type { CardFacts } from '@/kw/documents/list/documentList'
 import { seesPrices } from '@/kw/documents/prices'
 import { t } from '@/kw/locale'
-import { openCopy, orderCard } from '@/kw/orders'
+import { openCopy, orderCard, type OrderKind, orderKinds } from '@/kw/orders'
 import { dayOf } from '@/platform/dates'
 import { accDiv, accMul } from '@/platform/decimal'
 import { openScreen } from '@/platform/navigation'
 
-type OrderKind = 'cg' | 'xs' | 'ly'
-
 /** What the next copy of an order becomes, unless somebody decides otherwise. */
 export type OrderCopies = Ref<OrderKind>
-
-const dirc = { cg: 0, xs: 1, ly: 2 } as const
 
 export function rejectedOrders(kind: OrderKind, copies: OrderCopies) {
   return {
@@ -29,7 +25,7 @@ export function rejectedOrders(kind: OrderKind, copies: OrderCopies) {
         'orderindex', 'sqr', 'res1', 'res2', 'res3', 'res4', 'res5', 'res6', 'res7', 'res8',
       ].map((key) => [key, '']))
       return (await purchase({
-        ...empty, dirc: dirc[kind], apporderstatus: 1, extendstatus: [], usercreateorder: kind === 'xs' ? 3 : 1,
+        ...empty, dirc: orderKinds[kind].dirc, apporderstatus: 1, extendstatus: [], usercreateorder: kind === 'xs' ? 3 : 1,
         pageindex: page, pagesize: pageSize,
       })).data.resData
     },

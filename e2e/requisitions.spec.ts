@@ -1,0 +1,130 @@
+import type { Page } from '@playwright/test'
+import { toBuffer } from 'qrcode'
+import type { Goods, Order, World } from '@/service/world'
+import { expect, test } from './fixtures'
+import { answer, button, configure, findGoods, goodsCard, top } from './steps'
+
+const LIST = '/pageA/order/claimList/claimList'
+const FORM = '/pageA/order/claim/claim'
+const OWN_HOME = /#\/pageA\/public\/public\?hiden=true$/
+
+const card = (page: Page, { orderindex }: Order) => top(page).locator('.document-card', { hasText: orderindex })
+const entry = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true })
+
+/** Goods that can be asked for without any question. */
+function plainGoods(world: World): Goods {
+  return world.goods.find((goods) => !goods.isStartBatch && !goods.isNeedSerialNo && !goods.stopped && goods.cklimitmsl === null
+    && world.ledger.stockOf({ hpid: goods.id }) > 50)!
+}
+
+async function addGoods(page: Page, name: string, quantity: number): Promise<void> {
+  await button(page, '选择货品').click()
+  await (await findGoods(page, name)).click()
+  await top(page).getByRole('textbox', { name: '数量' }).fill(String(quantity))
+  await button(page, '确定').click()
+  await button(page, '添加完成').click()
+}
+
+test('a simple account borrows goods, the keeper approves, and each sees what the other has done', async ({
+  page, service, signIn, open,
+}) => {
+  const { world } = service
+  const goods = plainGoods(world)
+  await page.clock.install()
+  await signIn('requisition')
+  await entry(page, '领用申请').click()
+  await expect(button(page, /历史单据|设置/)).toHaveCount(0)
+  await addGoods(page, goods.hpmc, 3)
+  await button(page, '是').click()
+  await button(page, '保存').click()
+  await expect(page.getByText('还回时间不能为空')).toBeVisible()
+  await button(page, /^还回时间/).click()
+  await button(page, '确定').click()
+  // The gate that all saves share.
+  await page.clock.runFor(3000)
+  await button(page, '保存').click()
+  await answer(page, '成功添加订单')
+  await expect(page).toHaveURL(OWN_HOME)
+  const order = world.orders.at(-1)!
+  expect(order).toMatchObject({ dirc: 2, status: 0, isreturn: true, lines: [{ hpid: goods.id, sl: 3 }] })
+  expect(order.returntime).not.toBe('')
+
+  await entry(page, '领用记录').click()
+  await expect(top(page).locator('.document-card')).toHaveCount(1)
+  await expect(card(page, order)).toContainText('待审核')
+  await expect(card(page, order).getByRole('button')).toHaveCount(1)
+
+  await signIn('keeper')
+  await open(`${LIST}?currentStatus=0&msl=1`)
+  await card(page, order).getByRole('button', { name: '审核' }).click()
+  await button(page, '确定').click()
+  await expect(card(page, order)).toHaveCount(0)
+  await button(page, '领用中').click()
+  await expect(card(page, order)).toContainText('待领用')
+  await expect(card(page, order).getByRole('button', { name: '执行' })).toBeVisible()
+
+  await signIn('requisition')
+  await entry(page, '领用记录').click()
+  await expect(card(page, order)).toContainText('待领用')
+  await card(page, order).getByText('单据日期').click()
+  await expect(top(page).locator('.step.current')).toHaveText('待执行')
+  await expect(button(page, /执行|复制|撤销|删除/)).toHaveCount(0)
+})
+
+test('a copy takes pictures and goods along, and asks once where a goods is limited', async ({ page, service, signIn, open }) => {
+  const { world } = service
+  const source = world.orders.find(({ dirc, status }) => dirc === 2 && status === 5)!
+  const goods = plainGoods(world)
+  goods.cklimitmsl = 1
+  source.lines = [{ ...source.lines[0]!, hpid: goods.id, sl: 2 }]
+  configure(world, { 下单限制: '1' })
+  world.pictures.push({
+    id: world.nextId(), type: 6, hpid: source.id, fileName: '签字单.gif.png', path: 'uploads/signed', mime: 'image/gif', ord: 1,
+    data: Buffer.from('R0lGODlhAQABAIAAAP+YAP///yH5BAAAAAAALAAAAAABAAEAAAICRAEAOw==', 'base64'),
+  })
+  await signIn()
+  await open(LIST)
+  await card(page, source).getByRole('button', { name: '复制单据' }).click()
+  await expect(button(page, '领用申请')).toHaveAttribute('aria-pressed', 'true')
+  await expect(top(page).getByText('同时复制金额')).toHaveCount(0)
+  await top(page).getByText('同时复制单据图片、附件').click()
+  await button(page, '确定').click()
+  await expect(button(page, '是')).toHaveAttribute('aria-pressed', 'true')
+  await button(page, '保存').click()
+  await answer(page, '超出出库限额，是否继续下单？')
+  await answer(page, '成功添加订单')
+  await expect(page).toHaveURL(new RegExp(LIST))
+  const copy = world.orders.at(-1)!
+  expect(copy).toMatchObject({ dirc: 2, status: 0, returntime: source.returntime, ckid: source.ckid, lines: [{ hpid: goods.id, sl: 2 }] })
+  await expect.poll(() => world.pictures.filter(({ type, hpid }) => type === 6 && hpid === copy.id).length).toBe(1)
+})
+
+test('an account for requisitions has a home of its own, and back ends there, after a reload too', async ({
+  page, service, signIn, open,
+}) => {
+  const goods = plainGoods(service.world)
+  await signIn('requisition')
+  await expect(page).toHaveURL(OWN_HOME)
+  await expect(top(page).locator('.list-row')).toHaveText(['货品信息', '领用申请', '领用记录'])
+  await expect(button(page, '切换至全功能页面')).toHaveCount(0)
+
+  await entry(page, '货品信息').click()
+  const chooser = page.waitForEvent('filechooser')
+  await button(page, '扫一扫').click()
+  await page.getByRole('button', { name: '从相册选择' }).click()
+  await (await chooser).setFiles({ name: 'code.png', mimeType: 'image/png', buffer: await toBuffer(goods.hptm, { width: 300 }) })
+  await expect(top(page).getByRole('searchbox')).toHaveValue(goods.hptm)
+  await expect(top(page).locator('.goods-card')).toHaveCount(1)
+  await goodsCard(page, goods.hpmc).click()
+  await expect(page).toHaveURL(/goods-details.*isLy=true/)
+
+  await page.reload()
+  await button(page, '返回').click()
+  await button(page, '返回').click()
+  await expect(page).toHaveURL(OWN_HOME)
+
+  await open(FORM)
+  await page.reload()
+  await button(page, '返回').click()
+  await expect(page).toHaveURL(OWN_HOME)
+})

@@ -1,0 +1,7 @@
+import { signOut } from '@/kw/application'
+import { t } from '@/kw/locale'
+import { ask } from '@/kw/locale/dialogs'
+
+export async function askToLeave(): Promise<void> {
+  if (await ask(`${t('退出登录')}？`, '退出登录')) await signOut()
+}
