@@ -1,6 +1,7 @@
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
+import { openingPage } from './hosted/openingPage.ts'
 import { entryScreenFirst } from './scripts/entryScreenFirst.mjs'
 import { fetchBeforeImport } from './scripts/fetchBeforeImport.mjs'
 
@@ -17,7 +18,7 @@ export default defineConfig(({ command }) => ({
   base: command === 'build' ? './' : `/${frontEnd}/`,
   plugins: [
     vue({ template: { compilerOptions: { isCustomElement: (tag) => tag === 'ww-open-data' } } }),
-    entryScreenFirst(), fetchBeforeImport(),
+    openingPage(frontEnd), entryScreenFirst(), fetchBeforeImport(),
   ],
   resolve: { alias: { '@': root.slice(0, -1) } },
   server: {

@@ -4,13 +4,13 @@ interface FrontEnd {
   sessionKey: 'userInfo' | 'userInfo2'
   /** Where its operations lie below the service's address. */
   operations: string
-  /** What the host may call before the screen is there that answers. The index page knows the same names. */
+  /** What the host may call before the screen is there that answers. */
   hostCalls: string[]
   /** How legends write nothing. */
   legendZero: string
 }
 
-const frontEnds = {
+export const frontEnds = {
   stock: {
     sessionKey: 'userInfo2', operations: 'api/', hostCalls: ['postCK', 'getType', 'getTypeIos', 'getUserGroupsId'], legendZero: '0.00万',
   },

@@ -33,16 +33,14 @@ export function readHostUserInfo(key: Key = frontEnd.sessionKey): HostUserInfo |
 export function keepUserInfo(key: Key, text: string): void {
   storeText(key, text)
   handIns.value += 1
+  if (key === 'userInfo') isForScreenOnTop = rememberScreen()
 }
 
 /** Takes what the host hands in while no screen does. */
 export function receiveUserInfo(): void {
   publishToHost({
     [frontEnd.sessionKey]: (text: string) => keepUserInfo(frontEnd.sessionKey, text),
-    userInfo(text) {
-      keepUserInfo('userInfo', text)
-      isForScreenOnTop = rememberScreen()
-    },
+    userInfo: (text) => keepUserInfo('userInfo', text),
   })
 }
 

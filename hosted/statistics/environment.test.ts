@@ -1,0 +1,91 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test, vi } from 'vitest'
+import { createApp, type Ref, ref } from 'vue'
+import type { Warehouse } from '@/statistics/environment'
+import { chooseFrontEnd } from '../frontEnd'
+import { useHostedEnvironment } from './environment'
+import type { HostedScreen } from './habits'
+
+const opened = { by: 'host' }
+
+vi.mock('../HostedPage.vue', () => ({ default: {} }))
+vi.mock('@/platform/navigation', () => ({
+  onShow: (show: () => void) => show(), useQuery: () => ({ has: () => opened.by === 'screen' }), rememberScreen: () => () => false,
+}))
+
+const host = window as unknown as Record<string, (value: unknown) => void>
+
+beforeEach(() => {
+  localStorage.clear()
+  opened.by = 'host'
+  chooseFrontEnd('stock')
+})
+
+function open(screen: HostedScreen) {
+  const warehouse: Ref<Warehouse> = ref({ ckid: 7, ckName: '一号仓' })
+  const load = vi.fn()
+  let showsAmounts = () => true
+  createApp({
+    setup() {
+      const environment = useHostedEnvironment(screen)
+      showsAmounts = environment.showsAmounts
+      environment.attend({ load, warehouse })
+      return () => null
+    },
+  }).mount(document.createElement('div'))
+  const loadsAtOnce = load.mock.calls.length
+  load.mockClear()
+  return { warehouse, load, loadsAtOnce, showsAmounts: () => showsAmounts() }
+}
+
+test.each<[HostedScreen, object, number | string, number | string, loads: number]>([
+  ['overview', { type: '1', id: '12', name: '二号仓' }, '12', '12', 1],
+  ['analysis', { type: '1', id: '12', name: '二号仓' }, 12, 12, 1],
+  ['periods', { type: '1', id: '12', name: '二号仓' }, '12', 12, 1],
+  ['ranking', { type: '1', id: '12', name: '' }, 0, 0, 1],
+  ['goodsRanking', { type: '1', id: '12', name: '' }, '', '', 1],
+  ['goodsRanking', { type: '2', id: '12', name: '文具' }, 7, 7, 0],
+  ['documentTypes', { type: '2', id: '12', name: '二号仓' }, 7, '12', 1],
+])('%s takes %j as warehouse %j from Android, %j from iOS', (screen, choice, android, ios, loads) => {
+  for (const [call, value, expected] of [['getType', choice, android], ['getTypeIos', JSON.stringify(choice), ios]] as const) {
+    const { warehouse, load } = open(screen)
+    host[call]!(value)
+    expect(warehouse.value.ckid).toBe(expected)
+    expect(load).toHaveBeenCalledTimes(loads)
+    host.getTypeIos!('{"name":')
+    expect(load).toHaveBeenCalledTimes(loads)
+  }
+})
+
+test.each<[HostedScreen, by: string, stored: string | undefined, loads: number, showsAmounts: boolean]>([
+  ['analysis', 'host', '{"IsManageMsl":"true"}', 0, true],
+  ['analysis', 'screen', '{"IsManageMsl":"true"}', 1, false],
+  ['analysis', 'screen', undefined, 1, true],
+  ['documentTypes', 'screen', undefined, 1, true],
+  ['documentTypes', 'screen', '{}', 1, false],
+  ['periods', 'screen', undefined, 1, false],
+  ['periods', 'screen', '{"IsManageMsl":"false"}', 1, true],
+])('%s, opened by a %s after %s: loads %i times, shows amounts: %s', (screen, by, stored, loads, showsAmounts) => {
+  opened.by = by
+  if (stored) localStorage.setItem('userInfo', stored)
+  const opening = open(screen)
+  expect(opening.loadsAtOnce).toBe(loads)
+  expect(opening.showsAmounts()).toBe(showsAmounts)
+})
+
+test('the host says when amounts show, and the text "false" alone does it', () => {
+  const overview = open('overview')
+  host.postCK!('{"id":3,"name":"三号仓"}')
+  expect(overview.warehouse.value).toEqual({ ckid: 3, ckName: '三号仓' })
+  expect(overview.showsAmounts()).toBe(false)
+
+  const analysis = open('analysis')
+  for (const [value, shown] of [['"false"', true], ['false', false], ['"true"', false]] as const) {
+    const text = `{ "IsManageMsl": ${value} }`
+    host.userInfo!(text)
+    expect(analysis.showsAmounts()).toBe(shown)
+    expect(localStorage.getItem('userInfo')).toBe(text)
+  }
+  host.userInfo!('nonsense{')
+  expect(analysis.load).toHaveBeenCalledTimes(3)
+})
