@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { api } from '@/kw/api/urls'
+import { demands } from '@/service/demands'
 import type { Order, World } from '@/service/world'
 import { expect, test } from './fixtures'
 import { answer, button, configure, scan, top } from './steps'
@@ -121,4 +122,23 @@ test('a shared link shows an order, and what is opened from it, read-only', asyn
   await page.goto(`/kw/?priced#${DETAIL}?${link}&isShowJe=true`)
   await expect(top(page)).toContainText('总金额')
   await expect(top(page)).not.toContainText('****')
+})
+
+test('a demand opened out of a shared order can be read, without prices, and nothing else', async ({ page, service, signIn, baseURL }) => {
+  const { world, cloud } = service
+  const demand = demands(world).find(({ conversions }) => conversions.length)!
+  const order = world.orders.find(({ id }) => id === demand.conversions[0]!.docid)!
+  const { token } = cloud.openSession(world.users.find(({ userid }) => userid === 'admin')!, world)
+  await signIn('viewer')
+  const session = () => page.evaluate(() => localStorage.getItem('loginInfo'))
+  const own = await session()
+  await page.goto(`/kw/#${DETAIL}?${new URLSearchParams({ type: 'cg', orderIndex: order.orderindex, token, url: `${baseURL}/` })}`)
+  await top(page).getByRole('tab', { name: /货品明细/ }).click()
+  await top(page).locator('.line-card').first().click()
+  await top(page).getByRole('button', { name: demand.orderIndex }).click()
+  await expect(top(page).getByRole('heading', { name: '采购需求单详情' })).toBeVisible()
+  await expect(top(page)).toContainText(demand.orderIndex)
+  await expect(top(page)).not.toContainText('总金额')
+  await expect(top(page).locator('.action-bar')).toHaveCount(0)
+  expect(await session()).toBe(own)
 })

@@ -1,3 +1,4 @@
+import { demands } from '@/service/demands'
 import { exact } from '@/service/ledger'
 import {
   byId, contains, creatorOf, goodsRows, insistOnRight, mayUseWarehouse, picturesOf, setting, timestamp, today, treeNode,
@@ -56,7 +57,8 @@ export const orderOperations = defineOperations({
 
   apporderdetailquery(request) {
     const { query, user, world } = request
-    const { lines, ckid, isreturn } = orderByNumber(request)
+    const order = orderByNumber(request)
+    const { lines, ckid, isreturn } = order
     const goods = lines.map(({ hpid }) => byId(world.goods, hpid)!)
     const pictures = goodsRows(world, user, goods, { ckid })
     const rows = lines.map(({ id, hpid, sl, zxsl, returnnum, dj, zj, taxrate, taxdj, taxzj, projectid, bz, custom }, place) => {
@@ -65,7 +67,7 @@ export const orderOperations = defineOperations({
       return {
         id, hpid, hpmc, hpbm, ggxh, JLDW: jldw, ImageURL, sl, zxsl, returnnum, needreturnnum: isreturn ? zxsl : 0,
         dj, zj, taxrate, taxdj, taxzj,
-        projectname: byId(world.projects, projectid)?.name ?? '', notes: bz, requireInfo: [], ...custom,
+        projectname: byId(world.projects, projectid)?.name ?? '', notes: bz, requireInfo: demandsOf(world, order, hpid), ...custom,
         hpdres1: hpres1, hpdres2: hpres2, hpdres3: hpres3,
         hpdres1Name: hpres1Name, hpdres2Name: hpres2Name, hpdres3Name: hpres3Name,
       }
@@ -122,6 +124,14 @@ function orderIn({ user, world }: ServiceRequest, id: number): Order {
   const order = byId(world.orders, id)
   insist(order && isSeen(user, order), '订单不存在')
   return order
+}
+
+/** The demands for which goods of an order were ordered. */
+function demandsOf(world: World, { id }: Order, hpid: number): { id: number; requireno: string }[] {
+  return demands(world)
+    .filter(({ conversions, lines }) => conversions.some(({ doctype, docid, lineid, substitute }) =>
+      doctype === 1 && docid === id && (substitute?.hpid ?? byId(lines, lineid)?.hpid) === hpid))
+    .map((demand) => ({ id: demand.id, requireno: demand.orderIndex }))
 }
 
 /** Whoever may use its warehouse may read an order: stock documents and shared links lead to it. */

@@ -128,7 +128,9 @@ export function lineDetails(line: StoredOrderLine, subject: Subject): LineDetail
       { caption: t('项目归属'), value: order?.projectid === -1 && line.projectname },
       { caption: t('明细备注'), value: line.notes },
       ...(line.requireInfo ?? []).map(({ id, requireno }) => ({
-        caption: t('关联需求单'), value: requireno, open: () => openScreen(kinds.cgxq.detail, { mid: id }),
+        caption: t('关联需求单'), value: requireno,
+        // Where the link tells no prices of the order, it tells none of what was wanted either.
+        open: () => openScreen(kinds.cgxq.detail, { mid: id, ...view.isShared && !view.showsPrices ? { isOnlyManageMsl: true } : {} }),
       })),
       ...customValues(captions, kinds[kind].customFields.line, line, { 文本型: 'res', 数字型: 'resf' }),
     ],
