@@ -25,7 +25,7 @@ function takeFromClient(folder, api, others, message) {
   return { files: [`${folder}/**`], rules: { '@typescript-eslint/no-restricted-imports': ['error', { patterns }] } }
 }
 
-const whole = [...areas.map((name) => `@/kw/${name}`), '@/statistics']
+const whole = [...areas.map((name) => `@/kw/${name}`), '@/statistics', '@/warehouse']
 const service = [['@/service'], 'The client knows its server only by its answers.']
 
 export default tseslint.config(
@@ -53,14 +53,14 @@ export default tseslint.config(
       }],
     },
   },
-  takeFromClient(
-    'statistics', ['requestEnded'], ['@/hosted'],
+  ...['statistics', 'warehouse'].map((folder) => takeFromClient(
+    folder, ['requestEnded', 'insistOnAnswer'], ['@/hosted'],
     'Small front ends show these screens, too: what differs between the front ends comes from the environment.',
-  ),
-  ...['hosted', 'stock', 'Datadisplay'].map((folder) => takeFromClient(
-    folder, ['requestEnded', 'wire', 'faults'], [], 'A host app brings the session: the one of the full client, and what stands on it, is not there.',
   )),
-  forbid(['platform/**'], [['@/kw', '@/service', '@/statistics'], 'The platform knows nothing of warehouses.']),
+  ...['hosted', 'stock', 'Datadisplay'].map((folder) => takeFromClient(
+    folder, ['requestEnded', 'insistOnAnswer', 'wire', 'faults'], [], 'A host app brings the session: the one of the full client, and what stands on it, is not there.',
+  )),
+  forbid(['platform/**'], [['@/kw', '@/service', '@/statistics', '@/warehouse'], 'The platform knows nothing of warehouses.']),
   forbid(['kw/api/**', 'kw/locale/**'], service, [
     [...whole, ...shared.map((name) => `@/kw/${name}`), '@/kw/application'], 'Screens use this, not the other way round.',
   ]),

@@ -52,6 +52,6 @@ export default defineConfig(({ command }) => ({
     // On a busy machine the stand-in takes its time to fill its ledger.
     hookTimeout: 60_000,
     testTimeout: 20_000,
-    include: ['{kw,platform,service,statistics,hosted,stock,Datadisplay}/**/*.test.ts'],
+    include: ['{kw,platform,service,statistics,hosted,stock,Datadisplay,warehouse}/**/*.test.ts'],
   },
 }))

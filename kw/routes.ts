@@ -1,5 +1,6 @@
 import { type Component, defineComponent, h } from 'vue'
 import type { Route } from '@/platform/navigation'
+import { withEnvironment } from '@/warehouse/withEnvironment'
 import EntryScreen from './sign-in/EntryScreen.vue'
 import SignIn from './sign-in/SignIn.vue'
 import { inFullClient } from './statistics/inFullClient'
@@ -17,6 +18,13 @@ const withProps = (load: Load, props: Record<string, unknown>): Load => async ()
   const { default: Screen } = await load()
   return { default: defineComponent(() => () => h(Screen, props)) }
 }
+
+const locations = (load: Load): Load => withEnvironment(load, async () => (await import('./shelves')).locationEnvironment)
+
+const inventoryQuery = withEnvironment(
+  () => import('@/warehouse/inventory/InventoryQuery.vue'),
+  async () => (await import('./goods/queries/inventory')).inventoryEnvironment,
+)
 
 const orderScreen = (kind: 'cg' | 'xs' | 'ly', load: Load): Load => withProps(load, { kind })
 
@@ -43,8 +51,8 @@ export const routes = [
   screen('/pageA/userManage/userManage', '用户管理'),
   screen('/pageA/userManage/addUsergroup/addUsergroup', '用户组管理'),
   screen('/pageA/userManage/addUser/addUser', '添加用户'),
-  screen('/pageA/KWBrowse/KWBrowse', '库位一览', () => import('./shelves/LocationOverview.vue')),
-  screen('/pageA/KWBrowse/KWDetail/KWDetail', '库位详情', () => import('./shelves/LocationDetail.vue')),
+  screen('/pageA/KWBrowse/KWBrowse', '库位一览', locations(() => import('@/warehouse/locations/LocationOverview.vue'))),
+  screen('/pageA/KWBrowse/KWDetail/KWDetail', '库位详情', locations(() => import('@/warehouse/locations/LocationDetail.vue'))),
   screen('/pageA/material/material', '固定资产'),
   screen('/pageA/order/claim/claim', '新增领用单', orderScreen('ly', () => import('./orders/form/OrderForm.vue'))),
   screen('/pageA/order/claimList/claimList', '领用单列表', orderScreen('ly', () => import('./orders/list/OrderList.vue'))),
@@ -95,7 +103,7 @@ export const routes = [
   screen('/pageB/addSerialNum/addSerialNum', '填写序列号', () => import('./goods-lines/entry/SerialNumbers.vue')),
   screen('/pageB/addWatermark/addWatermark', '添加水印', () => import('./pictures/WatermarkScreen.vue')),
   screen('/pageB/uploadImage/uploadImage', '', () => import('./documents/DocumentPictures.vue')),
-  screen('/pageB/InventoryQuery/InventoryQuery', '', () => import('./goods/queries/InventoryQuery.vue')),
+  screen('/pageB/InventoryQuery/InventoryQuery', '', inventoryQuery),
   screen('/pageB/componentPage/queryCK/queryCK', '', () => import('./pickers/WarehousePicker.vue')),
   screen('/pageB/componentPage/queryKW/queryKW', '', () => import('./pickers/LocationPicker.vue')),
   screen('/pageB/componentPage/queryList/queryList', '', () => import('./pickers/PeoplePicker.vue')),
@@ -105,7 +113,7 @@ export const routes = [
   screen('/pageB/paramSetting/CK_RK_CKsetting/CK_RK_CKsetting', '仓库信息'),
   screen('/pageB/paramSetting/CK_RK_CKsetting/AddCK/AddCK', '新增仓库信息'),
   screen('/pageB/paramSetting/CustomFieldsSetting/CustomFieldsSetting', '修改扩展字段'),
-  screen('/pageB/paramSetting/Location/Location', '库位管理'),
+  screen('/pageB/paramSetting/Location/Location', '库位管理', locations(() => import('@/warehouse/locations/LocationManagement.vue'))),
   screen('/pageB/paramSetting/RK_CKsetting/RK_CKsetting', ''),
   screen('/pageB/paramSetting/Staffmanagement/Staffmanagement', ''),
   screen('/pageB/paramSetting/Staffmanagement/StaffInfo/StaffInfo', ''),

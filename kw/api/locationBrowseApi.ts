@@ -17,6 +17,13 @@ export interface GoodsOnLocation extends ShownFields {
   kwmsl?: number | null
 }
 
+/** A location as those see it who set them up. */
+export interface StorageLocation {
+  kwid: Id
+  kwname: string
+  note?: string | null
+}
+
 /** A warehouse goes by its name here. */
 interface LocationChange {
   ckname: string
@@ -39,3 +46,8 @@ export const appkwdetail = get<{
 }, { kwid: Id, kwhppageindex: number, kwhppagesize: number }>('appkwdetail')
 export const addKW = post<unknown, LocationChange>('addKW')
 export const updateKW = post<unknown, LocationChange & { id: Id }>('updateKW')
+export const getKWInfo = get<{ appKwinfoReponseRows: StorageLocation[], total: number }, Paging & {
+  kwname: string
+  ckid: Id
+}>('getKWInfo')
+export const deleteKW = post<unknown, Id[]>('deleteKW')

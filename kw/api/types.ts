@@ -12,6 +12,10 @@ export interface HttpReply<Result = unknown> {
   data: ApiReply<Result>
 }
 
+/** An operation, whichever front end asks it, and in whatever way. */
+export type Asked<Operation extends (...body: never[]) => Promise<HttpReply>> =
+  (...body: Parameters<Operation>) => Promise<Pick<Awaited<ReturnType<Operation>>, 'data'>>
+
 export interface Rows<Row = unknown> {
   rows: Row[]
 }

@@ -55,6 +55,12 @@ export function pickPartner(pageType: 0 | 1 = 0): Promise<PartnerRow | '' | unde
   return openPicker('getDw', '/pageB/dw/dw', { pageType, isIndex: false })
 }
 
+/** Its name; the empty text stands for "none", too. */
+export async function pickManufacturer(): Promise<string | undefined> {
+  const partner = await pickPartner(1)
+  return partner && partner.dwName
+}
+
 export function pickPerson(): Promise<PersonRow | undefined> {
   return openPicker('getPeople', '/pageB/componentPage/queryList/queryList', { pageType: 'people' })
 }

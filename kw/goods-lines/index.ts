@@ -2,9 +2,7 @@ import './answers'
 
 export { default as BatchRow } from './batches/BatchRow.vue'
 export { default as ChosenQuantity } from './ChosenQuantity.vue'
-export { default as GoodsCard } from './GoodsCard.vue'
 export { default as GoodsFilterDrawer } from './selection/GoodsFilterDrawer.vue'
-export { default as GoodsFilterFields } from './selection/GoodsFilterFields.vue'
 export { default as GoodsLineSheet } from './entry/GoodsLineSheet.vue'
 export { default as GoodsOrderBar } from './selection/GoodsOrderBar.vue'
 export { default as LinePlace } from './LinePlace.vue'
@@ -19,7 +17,6 @@ export { lineFields } from './customFields'
 export { type DocumentKind, documentKinds, isDocumentKind } from './documentKinds'
 export type { DocumentLine, Figure, Goods, Rate, ServerRow } from './documentLine'
 export { availableBesideStock, budget, referencePrice, seesReferencePrice, stockLimit } from './goodsFigures'
-export { emptyGoodsFilter, type GoodsFilter, type GoodsOrder } from './selection/goodsFilter'
 export {
   type Amounts, countTotals, type DocumentTotals, documentTotals, followEdit, type ListAmountRule, settleAmounts, typedFigure,
   withQuantity,

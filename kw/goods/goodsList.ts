@@ -1,7 +1,8 @@
 import { type GoodsRecord, HpSelectItem } from '@/kw/api/goodsApi'
 import type { PagedResult } from '@/kw/api/types'
 import type { CompanySettings } from '@/kw/company/company'
-import { emptyGoodsFilter, type Goods, type GoodsFilter, type GoodsOrder, readGoods } from '@/kw/goods-lines'
+import { emptyGoodsFilter, type GoodsFilter, type GoodsOrder } from '@/kw/components/goodsFilter'
+import { type Goods, readGoods } from '@/kw/goods-lines'
 import type { TreeNode, WarehouseRow } from '@/kw/pickers'
 
 export type GoodsRow = Goods & { id: number }

@@ -3,6 +3,4 @@ export type {
 } from './answers'
 export { mayTakeFrom } from './negativeStock'
 export { type LocationQuestion, openLocations } from './openLocations'
-export { default as PickerList } from './PickerList.vue'
-export type { PickerRequest } from './pickerRequest'
 export { default as TreeTrail } from './TreeTrail.vue'

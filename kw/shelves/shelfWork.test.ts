@@ -1,7 +1,7 @@
 import { describe, expect, it, test } from 'vitest'
 import type { ShelfGoods } from '@/kw/api/shelfApi'
 import {
-  canStartAt, errandBody, errandFor, firstWarehouse, missingIn, oneLess, oneMore, placesOf, shelfWorks, typedQuantity,
+  canStartAt, errandBody, errandFor, missingIn, oneLess, oneMore, placesOf, shelfWorks, typedQuantity,
   withSource, withTarget,
 } from './shelfWork'
 
@@ -10,13 +10,6 @@ const warehouse = { id: 1, ckName: '中心仓' }
 const everyWarehouse = { id: 0, ckName: '所有仓库' }
 const shelf = { name: 'A-01', msl: 5, kwid: 11 }
 const goods: ShelfGoods = { hpid: 7, hpmc: '卷尺', msl: 8, details: [shelf] }
-
-test.each([
-  ['the first behind the sum of all', [everyWarehouse, warehouse, { id: 2, ckName: '分仓' }], warehouse],
-  ['the only one', [warehouse], warehouse],
-  ['all, for somebody who gets nothing else', [everyWarehouse], everyWarehouse],
-  ['none', [], undefined],
-])('starts with %s', (_, rows, expected) => expect(firstWarehouse(rows)).toBe(expected))
 
 describe('an errand', () => {
   it('starts where the user has tapped, with all that is there', () => {

@@ -59,11 +59,6 @@ export function isEveryWarehouse({ ckName }: WarehouseName): boolean {
   return ckName === '所有仓库'
 }
 
-/** The first real warehouse of the user. */
-export function firstWarehouse(rows: readonly WarehouseName[]): WarehouseName | undefined {
-  return rows[rows.length > 1 ? 1 : 0]
-}
-
 /** With one warehouse chosen, goods that lie on no location have one place only, which the server does not list. */
 export function placesOf(work: ShelfWork, goods: ShelfGoods, warehouse: WarehouseName): ShelfPlace[] {
   return work.takes || isEveryWarehouse(warehouse) ? goods.details : []

@@ -1,7 +1,7 @@
 import type { GoodsRow } from '@/kw/api/goodsApi'
 import type { UserProfile } from '@/kw/api/session'
+import type { GoodsFilter, GoodsOrder } from '@/kw/components/goodsFilter'
 import type { DocumentLine } from '../documentLine'
-import type { GoodsFilter, GoodsOrder } from './goodsFilter'
 import { type ListAmountRule, proposedPrices } from '../lineAmount'
 import { readGoods } from '../serverLines'
 import type { ScannedGoods } from './scannedCode'

@@ -1,54 +1,37 @@
-import { appstockquery, type GoodsStockRow } from '@/kw/api/shelfApi'
-import type { Page, PageRequest } from '@/kw/components/usePagedList'
-import { emptyGoodsFilter, type Goods, type GoodsFilter } from '@/kw/goods-lines'
-import type { LocationRow, TreeNode, WarehouseRow } from '@/kw/pickers'
+import { appstockquery, queryckconf } from '@/kw/api/shelfApi'
+import { openGoodsDetails } from '@/kw/components/goodsDetails'
+import { pickLocation, pickManufacturer, pickTreeNode, pickWarehouse } from '@/kw/components/pick'
+import { goBack } from '@/platform/navigation'
+import type { InventoryEnvironment } from '@/warehouse/inventory/environment'
+import { stockView } from '../stock/stockFigures'
 
-export interface InventoryFilter {
-  text: string
-  isInStock: boolean
-  warehouse?: WarehouseRow
-  /** One of the warehouse. */
-  location?: LocationRow
-  goodsType?: TreeNode
-  fields: GoodsFilter
-}
-
-export const wholeInventory: Readonly<InventoryFilter> = { text: '', isInStock: false, fields: emptyGoodsFilter }
-
-/** What the figure of a row tells, and how it is split up. */
-export type Scope = 'everywhere' | 'warehouse' | 'location'
-
-export function scopeOf({ warehouse, location }: InventoryFilter): Scope {
-  return location ? 'location' : warehouse ? 'warehouse' : 'everywhere'
-}
-
-export async function loadInventory({ page, pageSize, filter }: PageRequest<InventoryFilter>): Promise<Page<GoodsStockRow>> {
-  const { data } = await appstockquery({
-    comlexserch: filter.text,
-    ckid: filter.warehouse?.id ?? 0,
-    kwid: filter.location?.id ?? '',
-    ishavestock: filter.isInStock,
-    hplbindex: filter.goodsType?.index ?? '',
-    pageindex: page,
-    pagesize: pageSize,
-    isapp: true,
-    ...filter.fields,
-    ...page === 1 ? { isShowSelfCk: false } : {},
-  })
-  return data.resData
-}
-
-/** For the card that all lists of goods share. */
-export function goodsOf(row: GoodsStockRow): Goods {
-  const fields = [[row.hpres1Name, row.hpres1], [row.hpres2Name, row.hpres2], [row.hpres3Name, row.hpres3]]
-  return {
-    hpid: row.hpid,
-    hpmc: row.hpmc ?? '',
-    imageUrl: row.compressurl?.replaceAll('\\', '/'),
-    shownFields: fields.flatMap(([caption, value]) => caption && value ? [value] : []),
-  }
-}
-
-export function limitsOf({ hpsx, hpxx }: GoodsStockRow): { label: string, value: number }[] {
-  return [...hpsx ? [{ label: '库存上限', value: hpsx }] : [], ...hpxx ? [{ label: '库存下限', value: hpxx }] : []]
-}
+/** How the full client lets people look up the stock. */
+export const inventoryEnvironment = (): InventoryEnvironment => ({
+  async load({ page, pageSize, filter }) {
+    const { data } = await appstockquery({
+      comlexserch: filter.text,
+      ckid: filter.warehouse?.id ?? 0,
+      kwid: filter.location?.id ?? '',
+      ishavestock: filter.isInStock,
+      hplbindex: filter.goodsType?.index ?? '',
+      pageindex: page,
+      pagesize: pageSize,
+      isapp: true,
+      ...filter.fields,
+      ...page === 1 ? { isShowSelfCk: false } : {},
+    })
+    return data.resData
+  },
+  learn(offer) {
+    void queryckconf().then(({ data }) => { offer.value = { ...offer.value, ...data.resData } })
+  },
+  view: stockView(),
+  hidesAbsentGoods: true,
+  isDrawerConfirmed: false,
+  chooseWarehouse: () => pickWarehouse({ source: 'InventoryQuery' }),
+  chooseLocation: pickLocation,
+  chooseGoodsType: () => pickTreeNode('hplx'),
+  chooseManufacturer: pickManufacturer,
+  openGoods: (goods) => openGoodsDetails({ ...goods, id: goods.hpid }),
+  leave: goBack,
+})

@@ -105,11 +105,6 @@ function plannedFigures([incoming, outgoing]: Pair, [upper, lower]: Pair, view: 
   ]
 }
 
-/** In lists hidden stock takes less room. */
-export function stockText(quantity: number | null | undefined, { seesQuantities }: Pick<StockView, 'seesQuantities'>): string | number {
-  return seesQuantities ? quantity || 0 : '***'
-}
-
 export function amountText(amount: number | null | undefined, { seesAmounts }: StockView): string | number {
   return shown(amount, seesAmounts)
 }

@@ -1,0 +1,41 @@
+import type { GoodsStockRow } from '@/kw/api/shelfApi'
+import { emptyGoodsFilter, type GoodsFilter } from '@/kw/components/goodsFilter'
+
+export interface GoodsType {
+  name: string
+  /** Its place in their tree. */
+  index: string
+}
+
+export interface InventoryFilter {
+  text: string
+  isInStock: boolean
+  warehouse?: { id: number | string, ckName: string }
+  /** One of the warehouse. */
+  location?: { id?: number, name?: string }
+  goodsType?: GoodsType
+  fields: GoodsFilter
+}
+
+export const wholeInventory: Readonly<InventoryFilter> = { text: '', isInStock: false, fields: emptyGoodsFilter }
+
+/** What the figure of a row tells, and how it is split up. */
+export type Scope = 'everywhere' | 'warehouse' | 'location'
+
+export function scopeOf({ warehouse, location }: InventoryFilter): Scope {
+  return location ? 'location' : warehouse ? 'warehouse' : 'everywhere'
+}
+
+/** For the card that all lists of goods share. */
+export function goodsOf(row: GoodsStockRow) {
+  const fields = [[row.hpres1Name, row.hpres1], [row.hpres2Name, row.hpres2], [row.hpres3Name, row.hpres3]]
+  return {
+    hpmc: row.hpmc ?? '',
+    imageUrl: row.compressurl ?? '',
+    shownFields: fields.flatMap(([caption, value]) => caption && value ? [value] : []),
+  }
+}
+
+export function limitsOf({ hpsx, hpxx }: GoodsStockRow): { label: string, value: number }[] {
+  return [...hpsx ? [{ label: '库存上限', value: hpsx }] : [], ...hpxx ? [{ label: '库存下限', value: hpxx }] : []]
+}

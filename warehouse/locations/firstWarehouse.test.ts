@@ -1,0 +1,12 @@
+import { expect, test } from 'vitest'
+import { firstWarehouse } from './firstWarehouse'
+
+const warehouse = { id: 1, ckName: '中心仓' }
+const everyWarehouse = { id: 0, ckName: '所有仓库' }
+
+test.each([
+  ['the first behind the sum of all', [everyWarehouse, warehouse, { id: 2, ckName: '分仓' }], warehouse],
+  ['the only one', [warehouse], warehouse],
+  ['all, for somebody who gets nothing else', [everyWarehouse], everyWarehouse],
+  ['none', [], undefined],
+])('starts with %s', (_, rows, expected) => expect(firstWarehouse(rows)).toBe(expected))
