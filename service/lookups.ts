@@ -1,7 +1,8 @@
 import { parseTime } from '@/platform/dates'
 import { exact } from './ledger'
+import type { Parameters } from './parameters'
 import { insist } from './reply'
-import type { Goods, Picture, PictureOwner, TreeName, TreeNode, User, Warehouse, World } from './world'
+import type { Goods, Location, Picture, PictureOwner, TreeName, TreeNode, User, Warehouse, World } from './world'
 
 export function may(user: User, right: number): boolean {
   return user.rights[right] === '1'
@@ -47,6 +48,16 @@ export function mayUseWarehouse(user: User, ckid: number): boolean {
 /** The warehouses a user may use; stopped ones only when asked for. */
 export function warehousesOf(world: World, user: User, { stopped = false } = {}): Warehouse[] {
   return world.warehouses.filter((warehouse) => (stopped || !warehouse.stopped) && mayUseWarehouse(user, warehouse.id))
+}
+
+/** The locations of a warehouse, or of all that the user may use, that are called as was asked for. */
+export function locationsOf(world: World, user: User, query: Parameters): Location[] {
+  const ckid = query.number('ckid')
+  return world.locations.filter((location) =>
+    (ckid ? location.ckid === ckid : true)
+    && mayUseWarehouse(user, location.ckid)
+    && !location.stopped
+    && contains(query.text('kwname'), location.name))
 }
 
 export function treeNode(world: World, tree: TreeName, id: number): TreeNode | undefined {

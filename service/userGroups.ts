@@ -1,6 +1,6 @@
-import { allRights, rightsText } from './data/rights'
+import { allRights, keeperRights, rightsText } from './data/rights'
 import { insistOnRight } from './lookups'
-import { defineTable, type User } from './world'
+import { defineTable, type User, type World } from './world'
 
 /** What ordinary users may do. */
 export interface UserGroup {
@@ -21,13 +21,15 @@ export interface PermissionGroup {
 
 export const userGroups = defineTable<UserGroup[]>((world) => [
   { gname: '管理员', describle: '全部权限', rights: allRights },
-  {
-    gname: '仓管员', describle: '出入库、盘点与调拨',
-    rights: rightsText(9, 10, 16, 25, 30, 31, 32, 40, 41, 42, 50, 51, 60, 61, 69, 90, 91, 110, 169),
-  },
+  { gname: '仓管员', describle: '出入库、盘点与调拨', rights: keeperRights },
   { gname: '采购员', describle: '采购订单与供应商', rights: rightsText(9, 20, 21, 22, 30, 70, 71, 72, 158, 160, 187, 191) },
   { gname: '财务', describle: '查看金额与统计', rights: rightsText(9, 20, 25, 30, 40, 72, 82, 110, 120, 122, 124, 160, 162, 170, 171) },
 ].map((group) => ({ id: world.nextId(), ...group })))
+
+/** Simple accounts belong to permission groups. Those who were there from the start belong to the group with their rights. */
+export function membersOf(world: World, { id, rights }: UserGroup): User[] {
+  return world.users.filter(({ isPublic, groupId, rights: own }) => !isPublic && (groupId ? groupId === id : own === rights))
+}
 
 export const permissionGroups = defineTable<PermissionGroup[]>((world) => [
   { groupName: '默认权限组', isDefault: true, rights: rightsText(90, 91), ckids: 'all' as const },

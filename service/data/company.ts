@@ -6,7 +6,7 @@ import { seedDocuments } from './documents'
 import { createPartners, createPeople, createProjects, departments, partnerTypes, projectTypes } from './people'
 import { drawGoods } from './pictures'
 import { createRandom } from './random'
-import { allRights, noRights, rightsText } from './rights'
+import { allRights, keeperRights, noRights, rightsText } from './rights'
 import { seedCustomFields, seedFieldDisplay, seedOptions, seedSettings, type SettingChoices } from './settings'
 
 export interface CompanyPlan extends SettingChoices {
@@ -157,7 +157,7 @@ function createUser(
     体验用户: { name: '体验用户', rights: allRights, isPublic: false, isLy: false },
     keeper: {
       name: '王仓管',
-      rights: rightsText(9, 10, 16, 25, 30, 31, 32, 40, 41, 42, 50, 51, 60, 61, 69, 71, 90, 92, 95, 97, 110, 169),
+      rights: keeperRights,
       isPublic: false, isLy: false,
     },
     viewer: { name: '访客', rights: noRights, isPublic: false, isLy: false },

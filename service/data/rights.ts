@@ -95,3 +95,8 @@ export const noRights = '0'.repeat(length)
 export function rightsText(...granted: number[]): string {
   return Array.from({ length }, (_, index) => (granted.includes(index) ? '1' : '0')).join('')
 }
+
+/** Stock work, without prices. */
+export const keeperRights = rightsText(
+  9, 10, 16, 25, 30, 31, 32, 40, 41, 42, 50, 51, 60, 61, 69, 71, 90, 92, 95, 97, 110, 169,
+)

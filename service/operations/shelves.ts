@@ -1,5 +1,5 @@
 import { exact, type NewMovement } from '@/service/ledger'
-import { byId, contains, goodsRows, mayUseWarehouse, timestamp } from '@/service/lookups'
+import { byId, contains, goodsRows, locationsOf, mayUseWarehouse, timestamp } from '@/service/lookups'
 import { compare, insist, ok, page, rowsOfPage } from '@/service/reply'
 import type { Goods, Location, World } from '@/service/world'
 import { defineOperations, type ServiceRequest } from './define'
@@ -60,10 +60,7 @@ export const shelfOperations = defineOperations({
   },
 
   appkwinfoprofile({ query, user, world }) {
-    const ckid = query.number('ckid')
-    insist(mayUseWarehouse(user, ckid), '当前账号无此仓库权限')
-    const rows = world.locations
-      .filter((location) => location.ckid === ckid && !location.stopped && contains(query.text('kwname'), location.name))
+    const rows = locationsOf(world, user, query)
       .map((location) => {
         const held = [...goodsOn(world, location).values()]
         return {
@@ -101,6 +98,12 @@ export const shelfOperations = defineOperations({
     })
   },
 
+  getKWInfo({ query, user, world }) {
+    const rows = locationsOf(world, user, query)
+    const shown = rowsOfPage(rows, query).map(({ id, name, bz }) => ({ kwid: id, kwname: name, note: bz }))
+    return ok({ appKwinfoReponseRows: shown, total: rows.length })
+  },
+
   addKW({ query, user, world }) {
     const warehouse = world.warehouses.find(({ ckName }) => ckName === query.text('ckname'))
     insist(warehouse && mayUseWarehouse(user, warehouse.id), '仓库不存在')
@@ -120,6 +123,17 @@ export const shelfOperations = defineOperations({
     const name = String(query.list('kws')[0] ?? '').trim()
     insistOnNewName(world, { ...location, name })
     Object.assign(location, { name, bz: query.text('note') })
+    return ok()
+  },
+
+  deleteKW({ body, user, world }) {
+    const ids = (Array.isArray(body) ? body : []).map(Number)
+    const locations = ids.map((id) => byId(world.locations, id))
+    for (const location of locations) {
+      insist(location && mayUseWarehouse(user, location.ckid), '库位不存在')
+      insist(goodsOn(world, location).size === 0, '库位上还有货品，不能删除')
+    }
+    world.locations = world.locations.filter(({ id }) => !ids.includes(id))
     return ok()
   },
 })

@@ -1,7 +1,7 @@
-import { byId, contains, mayUseWarehouse, warehousesOf } from '@/service/lookups'
+import { byId, contains, locationsOf, mayUseWarehouse, warehousesOf } from '@/service/lookups'
 import { compare, insist, ok, page, sorted } from '@/service/reply'
 import type { Location, World } from '@/service/world'
-import { defineOperations, type ServiceRequest } from './define'
+import { defineOperations } from './define'
 
 const allWarehouses = { id: 0, ckName: '所有仓库' }
 
@@ -33,14 +33,13 @@ export const warehouseOperations = defineOperations({
   queryckconf: ({ user, world }) =>
     ok({ isstartkw: world.features.isstratkw, isallckright: user.ckids === 'all' }),
 
-  queryKw: (request) => page(locationsOf(request), request.query),
+  queryKw: ({ query, user, world }) => page(locationsOf(world, user, query), query),
 
   /** For putting away and taking down: locations with the stock of one goods, `kwOprateType` 0 or 1. */
-  querykwselect(request) {
-    const { query, world } = request
+  querykwselect({ query, user, world }) {
     const hpid = query.number('hpid')
     const name = query.text('kwname')
-    const rows = locationsOf(request)
+    const rows = locationsOf(world, user, query)
       .filter((location) => !query.flag('isscan') || !name || location.name === name)
       .map((location) => {
         const { msl, lastIn, lastShelved } = stockOn(world, location, hpid)
@@ -52,9 +51,8 @@ export const warehouseOperations = defineOperations({
   },
 
   /** For document lines. */
-  querykwinfo(request) {
-    const { query, world } = request
-    const rows = locationsOf(request)
+  querykwinfo({ query, user, world }) {
+    const rows = locationsOf(world, user, query)
       .filter(({ name }) => !query.flag('isCompleteMatch') || name === query.text('kwname'))
       .map((location) => {
         const { msl, lastIn } = stockOn(world, location, query.number('hpid'))
@@ -88,15 +86,6 @@ export const warehouseOperations = defineOperations({
 })
 
 interface Place { name: string; msl: number; lastOut: string; firstIn: string }
-
-function locationsOf({ query, user, world }: ServiceRequest): Location[] {
-  const ckid = query.number('ckid')
-  return world.locations.filter((location) =>
-    (ckid ? location.ckid === ckid : true)
-    && mayUseWarehouse(user, location.ckid)
-    && !location.stopped
-    && contains(query.text('kwname'), location.name))
-}
 
 function stockOn(world: World, { id, ckid }: Location, hpid: number) {
   const balances = hpid ? world.ledger.balances({ hpid, ckid, kwid: id }) : []
