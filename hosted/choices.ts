@@ -1,4 +1,5 @@
-import { publishToHost } from '@/platform/hostBridge'
+import { type CodeReader, useCamera } from '@/kw/components/useCodeReader'
+import { AppMethod, hasHost, publishToHost } from '@/platform/hostBridge'
 
 /** What somebody has chosen or scanned in the host app. */
 export interface HostChoice {
@@ -24,6 +25,15 @@ export function hearChoices(take: (choice: HostChoice, isText: boolean) => void)
     },
   })
 }
+
+/** The host scans, and reads codes unasked where the phone has a key for it. */
+export const useHostScanner: CodeReader = (take) => {
+  hearChoices(({ name = '' }) => take(name))
+  return askForScan(take)
+}
+
+/** For who hears the host himself. */
+export const askForScan: CodeReader = (take) => () => hasHost() ? AppMethod('scanCode') : useCamera(take)()
 
 /** Unreadable text changes nothing. */
 export function parseHostText<T>(text: string): T | undefined {

@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { ref, watch } from 'vue'
 import { publishToHost } from '@/platform/hostBridge'
 import { rememberScreen } from '@/platform/navigation'
 import { readStored, storeText } from '@/platform/storage'
@@ -47,4 +47,10 @@ export function receiveUserInfo(): void {
 /** For a screen whose code was still on its way: true when the host has called `userInfo` for it. */
 export function wasHandedIn(): boolean {
   return isForScreenOnTop()
+}
+
+/** Loads now, and again with another session: what an older one was shown, or refused, does not hold for it. */
+export function loadForSession(load: () => void): void {
+  load()
+  watch(() => readHostUserInfo()?.token, () => load())
 }

@@ -1,0 +1,20 @@
+import type { Id } from '@/kw/api/types'
+import type { UserGroup } from '@/kw/api/userApi'
+import { grantedRights, groupRights, type RightGroup } from '@/kw/components/rights'
+
+/** A user group while somebody looks at it or changes it. */
+export interface EditedGroup {
+  name: string
+  description: string
+  rights: RightGroup[]
+}
+
+export const emptyGroup = (): EditedGroup => ({ name: '', description: '', rights: [] })
+
+export function readGroup({ groupname, describle, rightinfos }: UserGroup): EditedGroup {
+  return { name: groupname, description: describle, rights: groupRights(rightinfos) }
+}
+
+export function groupBody(groupid: Id, { name, description, rights }: EditedGroup): UserGroup {
+  return { groupid, groupname: name, describle: description, rightinfos: grantedRights(rights) }
+}
