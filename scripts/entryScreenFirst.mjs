@@ -62,6 +62,16 @@ function scriptsOf(file, bundle, found = new Set()) {
  */
 function begin({ scripts, stylesheets, help, hasSettings }) {
   let hasBegun = false
+  const arrivals = {}
+  /** Also for what the client imports later (fetchBeforeImport.mjs): what has arrived needs no network again. */
+  window.fetchOnce = (address) => {
+    const { href } = new URL(address, document.baseURI)
+    arrivals[href] = arrivals[href] || fetch(href).then((answer) => answer.blob()).then(() => undefined, (error) => {
+      delete arrivals[href]
+      throw error
+    })
+    return arrivals[href]
+  }
   function arrival(href) {
     const link = Object.assign(document.createElement('link'), { rel: 'stylesheet', href, crossOrigin: '' })
     document.head.append(link)
@@ -74,7 +84,7 @@ function begin({ scripts, stylesheets, help, hasSettings }) {
     Promise.all([
       !Array.prototype.findLast && import(help),
       ...stylesheets.map(arrival),
-      ...scripts.map((address) => fetch(address).then((answer) => answer.blob())),
+      ...scripts.map(window.fetchOnce),
     ])
       .then(() => import(scripts[0]))
       .catch(() => document.getElementById('retry').removeAttribute('hidden'))

@@ -14,7 +14,7 @@ export function fetchBeforeImport() {
         if (chunk.type !== 'chunk') continue
         chunk.code = chunk.code.replace(
           /\bimport\(([`"']\.\/[^`"']+\.js[`"'])\)/g,
-          'fetch(new URL($1,import.meta.url)).then(answer=>answer.blob()).then(()=>import($1))',
+          'fetchOnce(new URL($1,import.meta.url)).then(()=>import($1))',
         )
       }
     },
