@@ -76,6 +76,8 @@ test('a purchase that has partly come is revoked, changed and audited again: wha
   await button(page, '确认').click()
   await expect(top(page).locator('.step.current')).toHaveCount(0)
   await expect(top(page)).toContainText('部分执行')
+  await page.reload()
+  await expect(top(page)).toContainText('部分执行')
   await expect(top(page)).toContainText('203.4')
   await top(page).getByRole('tab', { name: /货品明细/ }).click()
   await expect(top(page).locator('.line-card').first()).toContainText(/订单数量\s*12.*已入库数\s*4/)

@@ -50,6 +50,18 @@ test('an order is audited from the list; chips, card and detail agree, also when
   expect(service.world.orders).not.toContain(order)
 })
 
+test('a rejected order that is submitted again stays in sight among all orders', async ({ page, service, signIn, open }) => {
+  const { orders, users } = service.world
+  const order = waiting(service.world, 0)
+  Object.assign(order, { status: 1, lrrid: users.find(({ userid }) => userid === 'admin')!.id, sqdt: orders[0]!.sqdt.replace(/^\d+/, '2999') })
+  await signIn()
+  await open(`${PURCHASES}?currentStatus=1&msl=1`)
+  await card(page, order).getByRole('button', { name: '重新提交' }).click()
+  await answer(page, '是否重新提交订单？')
+  await expect(button(page, '全部')).toHaveAttribute('aria-pressed', 'true')
+  await expect(card(page, order)).toContainText('待审核')
+})
+
 test('purchases are found by a text chosen on another screen, or by the code of their goods', async ({
   page, service, signIn, open,
 }) => {
