@@ -50,7 +50,8 @@ test('a simple account borrows goods, the keeper approves, and each sees what th
   expect(order.returntime).not.toBe('')
 
   await entry(page, '领用记录').click()
-  await expect(top(page).locator('.document-card')).toHaveCount(1)
+  const own = world.orders.filter(({ dirc, lrrid }) => dirc === 2 && lrrid === order.lrrid)
+  await expect(top(page).locator('.document-card')).toHaveCount(own.length)
   await expect(card(page, order)).toContainText('待审核')
   await expect(card(page, order).getByRole('button')).toHaveCount(1)
 

@@ -12,7 +12,7 @@ interface Header {
 
 const fields: HeaderField<Header>[] = [
   { field: 'date', caption: '日期', control: 'date', isMain: true },
-  { field: 'department', caption: '部门', column: 'depname', control: 'choice', choose: async () => undefined },
+  { field: 'department', caption: '部门', column: 'depname', control: 'choice', needsRecord: true, choose: async () => undefined },
   { field: 'tel', caption: '电话', column: 'tel', control: 'tel' },
   { field: 'note', caption: '备注', column: 'bz', control: 'text' },
 ]
@@ -35,6 +35,7 @@ describe('the header of a form', () => {
     ['the first of several', { department: { id: 0, name: '' }, note: '' }, [], 'department'],
     ['in the order of the checks', { department: { id: 0, name: '' }, note: '' }, ['department'], 'note'],
     ['a custom field, also a hidden one', { custom: {} }, [], '请填写车牌号'],
+    ['a record behind a typed name', { department: { id: 0, name: '门口的客户' } }, [], 'department'],
     ['nothing that is hidden or optional', {}, [], undefined],
   ])('misses %s', (_, entered, checkOrder, missing) => {
     const found = missingIn({ ...full, ...entered }, rows, [hidden], checkOrder)

@@ -17,6 +17,7 @@ export function seedDocuments(world: World, random: Random, { days, documents }:
   const isTransferAudited = setting(world, '全局参数', '调拨单审核') === '1'
   const handlers = world.people.map(({ name }) => name)
   const admin = world.users[0]!
+  const requisitioner = world.users.find(({ isLy }) => isLy)
   const suppliers = world.partners.filter(({ dwHeadType }) => dwHeadType !== 1)
   const customers = world.partners.filter(({ dwHeadType }) => dwHeadType !== 2)
   const departments = world.trees.dep
@@ -272,6 +273,10 @@ export function seedDocuments(world: World, random: Random, { days, documents }:
       }), date, status)
       document.isclose = index === 4
       if (dirc === 2 && status >= 5) lend(document)
+      if (dirc === 2 && requisitioner && [2, 5, 10].includes(index)) {
+        Object.assign(document, { lrrid: requisitioner.id, jbr: requisitioner.name })
+        document.log[0]!.user = requisitioner.name
+      }
     })
   }
 }
