@@ -20,6 +20,7 @@ export const demandEntryOperations = defineOperations({
     insistOnRight(user, 187)
     const main = new Parameters((query.value('requireOrderMain') ?? {}) as Fields)
     const header = readHeader(world, user, main)
+    insist(header.mvdt && header.mvdt <= today(world), '单据日期有误')
     const lrsj = timestamp(world)
     const demand: Demand = {
       ...header, id: world.nextId(), orderIndex: nextNumber(world, header.mvdt), status: 1, isclose: false,
@@ -54,7 +55,7 @@ export const demandEntryOperations = defineOperations({
     const demand = demandIn(request, main.number('id'))
     insist(!demand.isclose && Math.abs(demand.status) === 1, `${demand.orderIndex}不是待审核状态，不能修改`)
     const header = readHeader(world, user, main)
-    const orderIndex = main.text('orderIndex').trim() || nextNumber(world, header.mvdt)
+    const orderIndex = main.text('orderIndex').trim() || nextNumber(world, header.mvdt || today(world))
     insist(!demands(world).some((other) => other !== demand && other.orderIndex === orderIndex), `单号${orderIndex}已存在`)
     const lines = readLines(world, query, header.projectid, demand.lines)
     Object.assign(demand, header, { orderIndex, lines })
@@ -69,13 +70,11 @@ function nextNumber(world: World, date: string): string {
 }
 
 function readHeader(world: World, user: User, main: Parameters) {
-  const mvdt = readDay(main.text('mvdt'))
-  insist(mvdt && mvdt <= today(world), '单据日期有误')
   const ckid = main.number('ckId')
   const warehouse = byId(world.warehouses, ckid)
   insist(!ckid || (warehouse && !warehouse.stopped && mayUseWarehouse(user, ckid)), '仓库不存在或已停用')
   return {
-    mvdt, ckid, depid: treeNode(world, 'dep', main.number('depId'))?.id ?? 0, reqdate: readDay(main.text('reqDate')),
+    mvdt: readDay(main.text('mvdt')), ckid, depid: treeNode(world, 'dep', main.number('depId'))?.id ?? 0, reqdate: readDay(main.text('reqDate')),
     projectid: main.number('projectid'), bz: main.text('note'),
   }
 }

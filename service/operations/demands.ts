@@ -3,7 +3,7 @@ import {
 } from '@/service/demands'
 import { exact } from '@/service/ledger'
 import {
-  byId, contains, creatorOf, goodsRows, insistOnRight, mayUseWarehouse, picturesOf, timestamp, treeNode,
+  byId, contains, creatorOf, goodsRows, insistOnRight, mayUseWarehouse, picturesOf, timestamp, today, treeNode,
 } from '@/service/lookups'
 import type { Fields, Parameters } from '@/service/parameters'
 import { compare, insist, ok, page } from '@/service/reply'
@@ -85,6 +85,8 @@ export const demandOperations = defineOperations({
     const demand = demandIn(request, query.number('docId'))
     insist(!demand.isclose && Math.abs(demand.status) === 1, `${demand.orderIndex}不是待审核状态`)
     const [hasPassed, remark] = [query.flag('isPass'), query.text('checkMsg')]
+    // One that was changed to have no date gets that of its audit.
+    if (hasPassed) demand.mvdt ||= today(world)
     Object.assign(demand, { status: hasPassed ? 2 : -1, checkMsg: remark, checkMan: user.name, checkTime: timestamp(world) })
     record(world, user, demand, hasPassed ? '审核通过' : '审核未通过', remark)
     return ok(null, { msg: '审核成功' })
