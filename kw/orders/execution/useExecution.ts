@@ -32,9 +32,11 @@ export function useExecution(kind: ExecutionKind, query: Query) {
 
   async function reload(): Promise<void> {
     const ckid = warehouse()
-    const order = await fetchOrder(orderId!, { isReturn: kind === 'return', ckid })
-    if (ckid !== warehouse()) return
-    execution.orderLines = order.moveds.map(orderLine)
+    if (ckid) {
+      const order = await fetchOrder(orderId!, { isReturn: kind === 'return', ckid })
+      if (ckid !== warehouse()) return
+      execution.orderLines = order.moveds.map(orderLine)
+    }
     await showStock()
   }
 
