@@ -8,6 +8,7 @@ export { default as GoodsOrderBar } from './selection/GoodsOrderBar.vue'
 export { default as LinePlace } from './LinePlace.vue'
 export { default as LineTotals } from './cart/LineTotals.vue'
 export { default as LocationShares } from './entry/LocationShares.vue'
+export { default as PricedFoot } from './PricedFoot.vue'
 export { default as RowStepper } from './RowStepper.vue'
 export { default as SelectionFoot } from './SelectionFoot.vue'
 
