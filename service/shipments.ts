@@ -1,4 +1,5 @@
-import { creatorOf } from './lookups'
+import { creatorOf, today } from './lookups'
+import { insist } from './reply'
 import { defineTable, type DocumentLine, type StockDocument, type World } from './world'
 
 /** A delivery note: the goods of one stock-out on their way. */
@@ -35,9 +36,9 @@ export interface Shipment {
   signRemark: string
 }
 
-/** Every other sale of the last weeks has been sent. */
+/** Every other sale of the last weeks has been sent, and none of today: the table is made when somebody first asks for it. */
 export const shipments = defineTable((world): Shipment[] => world.stockDocuments
-  .filter(({ direction, status, mType }) => direction === 2 && status === 4 && mType === 2)
+  .filter(({ direction, status, mType, lrsj }) => direction === 2 && status === 4 && mType === 2 && lrsj < today(world))
   .slice(-60)
   .filter((_, place) => place % 2 === 0)
   .map((document, place) => {
@@ -70,4 +71,10 @@ export function shipmentOf(world: World, { id, direction, status }: StockDocumen
   const shipment = shipments(world).find(({ docid }) => docid === id)
   if (shipment) return { shipmentId: shipment.id, shipmentStatus: shipment.shipmentStatus }
   return { shipmentId: null, shipmentStatus: direction === 2 && status === 4 ? 1 : null }
+}
+
+/** Goods that are on their way, or with the customer, cannot be back in the warehouse. */
+export function insistOnUnsent(world: World, documents: StockDocument[]): void {
+  const sent = documents.find((document) => shipmentOf(world, document).shipmentId)
+  insist(!sent, `${sent?.mvdh}已发货，请先删除发货单`)
 }

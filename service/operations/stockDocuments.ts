@@ -9,6 +9,7 @@ import {
 } from '@/service/lookups'
 import { insistOnOpenOrder, insistOnOrder } from '@/service/orderProgress'
 import { insist, ok, refuse } from '@/service/reply'
+import { insistOnUnsent } from '@/service/shipments'
 import type { DocumentLine, StockDocument, World } from '@/service/world'
 import { defineOperations, type Handler } from './define'
 import { executionRights } from './orderExecution'
@@ -85,7 +86,9 @@ export const stockDocumentOperations = defineOperations({
 
   /** Back to the state in which the document was entered; its stock movements are undone. */
   revokerkck({ query, user, world }) {
-    for (const document of addressed(world, documentIds(query.ids('mids')), query.number('rkcktype') as Direction)) {
+    const documents = addressed(world, documentIds(query.ids('mids')), query.number('rkcktype') as Direction)
+    insistOnUnsent(world, documents)
+    for (const document of documents) {
       insistOnRight(user, rights.audit[document.direction])
       unbookStockDocument(world, document)
       document.status = 0
@@ -95,6 +98,7 @@ export const stockDocumentOperations = defineOperations({
 
   deleteCKRK({ query, user, world }) {
     const documents = addressed(world, query.ids('mids'), query.number('rkcktype') as Direction)
+    insistOnUnsent(world, documents)
     for (const document of documents) {
       insistOnRight(user, rights.remove[document.direction])
       unbookStockDocument(world, document)
