@@ -1,18 +1,7 @@
-import type { FrameLocator, Locator, Page } from '@playwright/test'
+import type { Locator } from '@playwright/test'
 import type { LogEntry } from '@/service/server'
 import { expect, test } from './fixtures'
-
-/** The page that the host app shows in its web view: the screen on top. */
-const shown = (page: Page): FrameLocator => page.frameLocator('iframe')
-const top = (page: Page) => shown(page).locator('.screen:not([inert])')
-const title = (page: Page) => page.locator('#title')
-const host = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
-
-interface Opening { frontEnd: 'stock' | 'Datadisplay', system: 'android' | 'ios', screen?: string, user?: string }
-
-async function openInHost(page: Page, opening: Opening): Promise<void> {
-  await page.goto(`/host/?${new URLSearchParams({ ...opening })}`)
-}
+import { host, openInHost, shown, title, top } from './hostApp'
 
 /** What has been asked since the last look, without its group. */
 function asked(log: LogEntry[]): string[] {
