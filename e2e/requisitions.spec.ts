@@ -25,15 +25,20 @@ async function addGoods(page: Page, name: string, quantity: number): Promise<voi
   await button(page, '添加完成').click()
 }
 
-test('a simple account borrows goods, the keeper approves, and each sees what the other has done', async ({
+test('a simple account borrows goods, the keeper approves and hands them out, and each sees what the other has done', async ({
   page, service, signIn, open,
 }) => {
   const { world } = service
-  const goods = plainGoods(world)
+  configure(world, { 批次: '0', 禁止明细货品重复: '0', 是否启用序列号: '0' })
+  world.features.isstratkw = false
+  const [goods, warehouse] = [plainGoods(world), world.warehouses[0]!]
+  const stock = world.ledger.stockOf({ hpid: goods.id, ckid: warehouse.id })
   await page.clock.install()
   await signIn('requisition')
   await entry(page, '领用申请').click()
   await expect(button(page, /历史单据|设置/)).toHaveCount(0)
+  await button(page, /^仓库/).click()
+  await top(page).getByText(warehouse.ckName).click()
   await addGoods(page, goods.hpmc, 3)
   await button(page, '是').click()
   await button(page, '保存').click()
@@ -62,14 +67,24 @@ test('a simple account borrows goods, the keeper approves, and each sees what th
   await expect(card(page, order)).toHaveCount(0)
   await button(page, '领用中').click()
   await expect(card(page, order)).toContainText('待领用')
-  await expect(card(page, order).getByRole('button', { name: '执行' })).toBeVisible()
+  await card(page, order).getByRole('button', { name: '执行' }).click()
+  await button(page, /^类型/).click()
+  await page.getByRole('dialog').getByText('领用出库', { exact: true }).click()
+  await button(page, '选择货品').click()
+  await goodsCard(page, goods.hpmc).getByRole('button', { name: '+' }).click()
+  await button(page, '添加完成').click()
+  await button(page, '保存').click()
+  await expect(card(page, order)).toHaveCount(0)
+  expect(world.ledger.stockOf({ hpid: goods.id, ckid: warehouse.id })).toBe(stock - 3)
 
   await signIn('requisition')
   await entry(page, '领用记录').click()
-  await expect(card(page, order)).toContainText('待领用')
+  await expect(card(page, order)).toContainText('全部领用')
   await card(page, order).getByText('单据日期').click()
-  await expect(top(page).locator('.step.current')).toHaveText('待执行')
-  await expect(button(page, /执行|复制|撤销|删除/)).toHaveCount(0)
+  await expect(top(page)).toContainText('审核通过')
+  await expect(button(page, /还回|复制|撤销|删除/)).toHaveCount(0)
+  await top(page).getByText('货品明细').click()
+  await expect(top(page).locator('.line-card')).toContainText(/申请数\s*3.*已领数\s*3.*已还回\s*0.*需还回\s*3/)
 })
 
 test('a copy takes pictures and goods along, and asks once where a goods is limited', async ({ page, service, signIn, open }) => {
