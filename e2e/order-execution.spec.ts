@@ -107,6 +107,9 @@ test('two lines of one goods, a batch each, one from two locations, with serial 
   await top(page).getByText('A-01等2个库位').click()
   await expect(top(page).getByRole('dialog')).toContainText('×2')
   await button(page, '关闭').first().click()
+  await cards.first().click()
+  await top(page).getByRole('textbox', { name: '备注' }).fill('加急')
+  await button(page, '确定').click()
   await page.goBack()
   await button(page, '保存').click()
   await expect(top(page).getByRole('heading', { name: '销售单列表' })).toBeVisible()
@@ -114,7 +117,7 @@ test('two lines of one goods, a batch each, one from two locations, with serial 
   const [document, ...others] = madeFor(service, order)
   expect(others).toEqual([])
   expect(document!.lines.map(({ kwid, batchcode, msl, serialNos, bz, zj }) => [kwid, batchcode, msl, serialNos, bz, zj])).toEqual([
-    [shelves[0]!.id, 'CH-1', 2, ['A1', 'A2'], '', 20], [shelves[1]!.id, 'CH-1', 1, ['B1'], '', 10],
+    [shelves[0]!.id, 'CH-1', 2, ['A1', 'A2'], '加急', 20], [shelves[1]!.id, 'CH-1', 1, ['B1'], '加急', 10],
     [shelves[2]!.id, 'CH-2', 2, ['C1', 'C2'], '轻放', 20],
   ])
   expect(account(order)).toEqual([5, [3, 0], [2, 0]])
@@ -201,7 +204,7 @@ test('a purchase arrives from its detail, which closes with it', async ({ page, 
   await expect.poll(() => world.pictures.filter(({ type, hpid }) => type === 1 && hpid === document!.id).length).toBe(1)
 })
 
-test('a requisition is handed out, and half of it given back', async ({ page, service, signIn, open }) => {
+test('a keeper hands out a requisition, and takes half of it back', async ({ page, service, signIn, open }) => {
   const { world } = service
   configure(world, simple)
   world.features.isstratkw = false
@@ -212,7 +215,7 @@ test('a requisition is handed out, and half of it given back', async ({ page, se
   const stocks = () => [goods!, other!].map(({ id: hpid }) => world.ledger.stockOf({ hpid, ckid }))
   const [first, second] = stocks() as [number, number]
 
-  await signIn()
+  await signIn('keeper')
   await openFromList(page, open, order)
   await chooseType(page, '领用出库')
   await expect(top(page).getByRole('textbox', { name: '客户' })).toHaveCount(0)
