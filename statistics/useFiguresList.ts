@@ -17,8 +17,8 @@ export function useFiguresList<Row, Choices>(
   return list
 }
 
-/** For a tap on what is chosen already: it brings the rows up to date. Another choice does so by itself. */
-export async function refresh(list: { loading?: unknown, reload: () => Promise<void> }): Promise<void> {
+/** For a tap on what is chosen already: the list begins anew. Another choice does so by itself. */
+export async function refresh(list: { loading?: unknown, restart: () => Promise<void> }): Promise<void> {
   await nextTick()
-  if (!list.loading) await list.reload()
+  if (!list.loading) await list.restart()
 }

@@ -41,6 +41,8 @@ export interface PagedList<Row = unknown, Filter = unknown> extends ShownList<Ro
   total?: number
   /** Under another filter the list starts anew; otherwise its rows are brought up to date where they are. */
   reload: (filter?: Filter) => Promise<void>
+  /** With the first page alone, under the same filter. */
+  restart: () => Promise<void>
   /** Changes a part of the filter. */
   narrow: (change: Partial<Filter>) => Promise<void>
   /** Puts a changed row in the place of the old one. Without one it has left the list. */
@@ -68,6 +70,7 @@ export function usePagedList<Row, Filter = undefined>(
     refusal: undefined,
     finished: false,
     reload,
+    restart,
     narrow: (change) => reload({ ...list.filter, ...change }),
     replace,
     loadMore,
@@ -80,6 +83,11 @@ export function usePagedList<Row, Filter = undefined>(
 
   function reload(filter: Filter = list.filter): Promise<void> {
     list.filter = filter
+    return ask('refresh')
+  }
+
+  function restart(): Promise<void> {
+    held = undefined
     return ask('refresh')
   }
 
