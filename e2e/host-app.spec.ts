@@ -109,6 +109,15 @@ test('nothing is asked before the host has said for whom', async ({ page, servic
   await call('userInfo', session('false'))
   await expect(page.getByText('今日销售额(元)')).toBeVisible()
   await expect.poll(() => log.length).toBe(4)
+
+  // Handed in again after a reload, while another screen lies above.
+  await page.getByRole('button', { name: /销售排行/ }).click()
+  await expect(page).toHaveURL(/ranking/)
+  await page.reload()
+  await call('userInfo', session('false'))
+  await expect(page.getByRole('heading', { name: '销售排行' })).toBeAttached()
+  await page.goBack()
+  await expect(page.getByText('今日销售额(元)')).toBeVisible()
 })
 
 test('the figures are those of the full client', async ({ page, signIn, open }) => {

@@ -1,6 +1,6 @@
 import { ref, watch } from 'vue'
 import { publishToHost } from '@/platform/hostBridge'
-import { rememberScreen } from '@/platform/navigation'
+import { rememberStack } from '@/platform/navigation'
 import { readStored, storeText } from '@/platform/storage'
 import { frontEnd } from './frontEnd'
 
@@ -20,7 +20,7 @@ export interface HostUserInfo {
 type Key = 'userInfo' | 'userInfo2'
 
 const handIns = ref(0)
-let isForScreenOnTop = () => false
+let wasOpenThen = () => false
 
 /** The session of requests, unless another key is named. Nothing when it cannot be read. */
 export function readHostUserInfo(key: Key = frontEnd.sessionKey): HostUserInfo | undefined {
@@ -33,7 +33,7 @@ export function readHostUserInfo(key: Key = frontEnd.sessionKey): HostUserInfo |
 export function keepUserInfo(key: Key, text: string): void {
   storeText(key, text)
   handIns.value += 1
-  if (key === 'userInfo') isForScreenOnTop = rememberScreen()
+  if (key === 'userInfo') wasOpenThen = rememberStack()
 }
 
 /** Takes what the host hands in while no screen does. */
@@ -44,9 +44,9 @@ export function receiveUserInfo(): void {
   })
 }
 
-/** For a screen whose code was still on its way: true when the host has called `userInfo` for it. */
+/** For the setup of a screen that was not there yet when the host called `userInfo`, but had been opened. */
 export function wasHandedIn(): boolean {
-  return isForScreenOnTop()
+  return wasOpenThen()
 }
 
 /** Loads now, and again with another session: what an older one was shown, or refused, does not hold for it. */

@@ -36,8 +36,8 @@ export interface Environment {
    * function that lets the user choose.
    */
   attend: (screen: { load: () => void, warehouse: Ref<Warehouse> }) => () => void
-  /** Name of a goods type; empty for all, nothing when the user chose none. */
-  chooseGoodsType: () => Promise<string | undefined>
+  /** `take` gets the name of each goods type that is chosen, empty for all. Gives the function that lets the user choose. */
+  attendGoodsType: (take: (name: string) => void) => () => void
   /** Missing where goods have no screen of their own. */
   openGoods?: (goods: { id: number | string }) => void
   /** Stands before what a ranking goes by. */

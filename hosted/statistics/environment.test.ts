@@ -1,8 +1,9 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
-import { createApp, type Ref, ref } from 'vue'
+import { createApp, nextTick, type Ref, ref } from 'vue'
 import type { Warehouse } from '@/statistics/environment'
 import { chooseFrontEnd } from '../frontEnd'
+import { keepUserInfo } from '../hostUserInfo'
 import { useHostedEnvironment } from './environment'
 import type { HostedScreen } from './habits'
 
@@ -10,7 +11,7 @@ const opened = { by: 'host' }
 
 vi.mock('../HostedPage.vue', () => ({ default: {} }))
 vi.mock('@/platform/navigation', () => ({
-  onShow: (show: () => void) => show(), useQuery: () => ({ has: () => opened.by === 'screen' }), rememberScreen: () => () => false,
+  onShow: (show: () => void) => show(), useQuery: () => ({ has: () => opened.by === 'screen' }), rememberStack: () => () => false,
 }))
 
 const host = window as unknown as Record<string, (value: unknown) => void>
@@ -24,18 +25,20 @@ beforeEach(() => {
 function open(screen: HostedScreen) {
   const warehouse: Ref<Warehouse> = ref({ ckid: 7, ckName: '一号仓' })
   const load = vi.fn()
+  const takeGoodsType = vi.fn()
   let showsAmounts = () => true
   createApp({
     setup() {
       const environment = useHostedEnvironment(screen)
       showsAmounts = environment.showsAmounts
       environment.attend({ load, warehouse })
+      environment.attendGoodsType(takeGoodsType)
       return () => null
     },
   }).mount(document.createElement('div'))
   const loadsAtOnce = load.mock.calls.length
   load.mockClear()
-  return { warehouse, load, loadsAtOnce, showsAmounts: () => showsAmounts() }
+  return { warehouse, load, takeGoodsType, loadsAtOnce, showsAmounts: () => showsAmounts() }
 }
 
 test.each<[HostedScreen, object, number | string, number | string, loads: number]>([
@@ -88,4 +91,23 @@ test('the host says when amounts show, and the text "false" alone does it', () =
   }
   host.userInfo!('nonsense{')
   expect(analysis.load).toHaveBeenCalledTimes(3)
+})
+
+test('a goods type counts whenever the host names one, also the same again', () => {
+  const { warehouse, load, takeGoodsType } = open('goodsTypes')
+  for (const name of ['文具', '文具', '']) host.getType!({ type: '2', id: 5, name })
+  expect(takeGoodsType.mock.calls).toEqual([['文具'], ['文具'], ['']])
+  expect(load).toHaveBeenCalledTimes(3)
+  expect(warehouse.value.ckid).toBe(7)
+})
+
+test('what was due before there was a session is asked again with it, and with no later one', async () => {
+  const session = (token: string) => keepUserInfo('userInfo2', JSON.stringify({ WebUrl: '/', token }))
+  const { load } = open('ranking')
+  session('1')
+  await nextTick()
+  expect(load).toHaveBeenCalledTimes(1)
+  session('2')
+  await nextTick()
+  expect(load).toHaveBeenCalledTimes(1)
 })

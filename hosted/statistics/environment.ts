@@ -1,4 +1,4 @@
-import { ref, type Ref } from 'vue'
+import { ref, type Ref, watch } from 'vue'
 import { AppMethod, publishToHost } from '@/platform/hostBridge'
 import { onShow, openScreen, type Path, useQuery } from '@/platform/navigation'
 import type { Environment, Operation, ScreenName, Warehouse } from '@/statistics/environment'
@@ -37,20 +37,33 @@ export function useHostedEnvironment(screen: HostedScreen): Environment {
     account: () => readHostUserInfo()?.token ?? '',
     showsAmounts: () => showsAmounts.value,
     open: (name, query) => openScreen(paths[name], { ...query }),
-    attend({ load, warehouse }) {
+    attend({ load: loadAll, warehouse }) {
+      const load = onceMoreWithSession(loadAll)
       hearWarehouse(screen, warehouse, load, (name) => takeGoodsType(name))
       if (screen === 'overview') beginWithWarehouse(warehouse, showsAmounts, load)
       else if (screen === 'analysis') beginWithUserInfo(showsAmounts, load)
       else beginAtOnce(screen, showsAmounts, load)
       return () => AppMethod('choseCk')
     },
-    chooseGoodsType() {
-      AppMethod('choseHplb')
-      return new Promise((resolve) => { takeGoodsType = resolve })
+    attendGoodsType(take) {
+      takeGoodsType = take
+      return () => AppMethod('choseHplb')
     },
     sortPrefix: () => '按',
     legendFigure: (value) => Number(value) ? legendFigure(value, '万') : frontEnd.legendZero,
     sliceFigure: ({ value }) => screen === 'documentTypes' || screen === 'goodsTypes' ? String(value) : chartFigure(value),
+  }
+}
+
+/** What had to be asked before the host has handed in a session is asked again then. */
+function onceMoreWithSession(load: () => void): () => void {
+  let isMissed = false
+  watch(() => Boolean(readHostUserInfo()), (hasSession) => {
+    if (hasSession && isMissed) load()
+  })
+  return () => {
+    isMissed = !readHostUserInfo()
+    load()
   }
 }
 
@@ -60,7 +73,7 @@ function hearWarehouse(
   const { isWarehouse = () => true, idOf = (id) => id, all = 0, ignoresOthers } = habitOf(screen)
   hearChoices((choice, isText) => {
     if (isWarehouse(choice, isText)) warehouse.value = warehouseIn(choice, all, (id) => idOf(id, isText))
-    else if (screen === 'goodsTypes' && String(choice.type) === '2') return takeGoodsType(choice.name ?? '')
+    else if (screen === 'goodsTypes' && String(choice.type) === '2') takeGoodsType(choice.name ?? '')
     else if (ignoresOthers) return
     load()
   })

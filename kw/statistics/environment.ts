@@ -36,9 +36,9 @@ export const environment: Environment = {
       if (chosen !== undefined) warehouse.value = chosen ? { ckid: chosen.id, ckName: chosen.ckName } : { ckid: 0, ckName: t('所有仓库') }
     }
   },
-  async chooseGoodsType() {
+  attendGoodsType: (take) => async () => {
     const chosen = await pickTreeNode('hplx')
-    return chosen === undefined ? undefined : chosen ? chosen.name : ''
+    if (chosen !== undefined) take(chosen ? chosen.name : '')
   },
   openGoods: openGoodsDetails,
   sortPrefix: () => `${t('按')} `,

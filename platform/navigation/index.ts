@@ -1,6 +1,6 @@
 export { announce, type Answers, onAnnounced, openPicker, useAnswer } from './answers'
 export {
-  onHide, onShow, onUnload, rememberScreen, useBackKey, useClose, useDraft, useQuery, useTitle,
+  onHide, onShow, onUnload, rememberScreen, rememberStack, useBackKey, useClose, useDraft, useQuery, useTitle,
 } from './lifeCycle'
 export {
   goBack, openScreen, type Path, type Paths, preloadScreen, queryOnTop, redirectTo, relaunch, type Route, type ScreenAddress,

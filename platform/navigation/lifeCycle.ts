@@ -47,6 +47,12 @@ export function rememberScreen(): () => boolean {
   return () => current.screen === screen
 }
 
+/** Tells, in the setup of a screen, whether it had been opened by now: its code may come later, or it lay asleep. */
+export function rememberStack(): () => boolean {
+  const { number = 0 } = current.screen ?? {}
+  return () => useScreen().number <= number
+}
+
 /**
  * While `isOpen` holds, the back key closes this (a sheet, a drawer) and not the screen. What lies over all screens has
  * the key anyway.
