@@ -2,6 +2,7 @@ import { ArrowLeftRight, Copy, ShoppingCart, SquarePen } from '@lucide/vue'
 import {
   cancelrequireorder, checkrequireorder, type DemandStatus, delrequireorder, startrequireorder, stoprequireorder,
 } from '@/kw/api/generalApi'
+import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
 import { readProfile } from '@/kw/api/session'
 import type { Id } from '@/kw/api/types'
 import type { Action, Actions, Place } from '@/kw/documents/actions/action'
@@ -29,9 +30,9 @@ export function demandActions(place: Place, isRequisitioner = false): Actions<Ac
       isOffered: isOpen(awaitsAudit),
       refusal: '无需求单审核权限!',
       async send({ id }, { hasPassed, remark }) {
-        await checkrequireorder({
+        await insistOnAnswer(checkrequireorder({
           docId: id, checkMan: readProfile().name, checkTime: shortToday(), isPass: hasPassed, checkMsg: remark,
-        })
+        }))
         await showToast(t('审核成功'), MESSAGE_MS)
       },
     })),

@@ -1,4 +1,5 @@
 import { PackageCheck, PackageOpen, SquarePen } from '@lucide/vue'
+import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
 import { type OrderSummary, orderdel1, orderverify, revokeorder1, startorder, stoporder } from '@/kw/api/orderDocApi'
 import { readProfile } from '@/kw/api/session'
 import type { Id } from '@/kw/api/types'
@@ -51,9 +52,9 @@ export function orderActions(
   const forAll: Actions<ActionOrder> = {
     audit: audit(kind, {
       isOffered: awaitsAudit,
-      send: async ({ id }, { hasPassed, remark }) => sayReply((await orderverify({
+      send: async ({ id }, { hasPassed, remark }) => sayReply((await insistOnAnswer(orderverify({
         orderid: id, verfystatus: hasPassed, verifymsg: remark, ...isInList ? {} : { verifytime: new Date().toISOString() },
-      })).data),
+      }))).data),
     }),
     push: handOver,
     execute: execution(kind, place, false),
