@@ -384,32 +384,6 @@ export const startrequireorder = post<unknown, { ids: Id[] }>('startrequireorder
 export const queryrequirepurtypeinit = get<{ values?: string[] | null }>('queryrequirepurtypeinit')
 export const setrequirepurtype = post<unknown, { values: string[] }>('setrequirepurtype')
 
-// Scrapping, loss reporting, scrap warehouses and fixed assets
-
-export const getscrap = get<PagedResult>('getscrap')
-export const getscrapmain = get('getscrapmain')
-export const getscrapdetail = get('getscrapdetail')
-export const getscrapreason = get<Rows<{ reason: string }>>('getscrapreason')
-export const addorupdatescrapapp = post('addorupdatescrapapp')
-export const verifyscrap = get('verifyscrap', { isChange: true })
-export const executescrap = get('executescrap', { isChange: true })
-export const cancelscrap = post('cancelscrap')
-export const delscrap = post('delscrap')
-export const getloss = get<PagedResult>('getloss')
-export const getlossmain = get('getlossmain')
-export const getlossdetail = get('getlossdetail')
-export const addorupdatelossapp = post('addorupdatelossapp')
-export const verifyloss = get('verifyloss', { isChange: true })
-export const cancelloss = post('cancelloss')
-export const delloss = post('delloss')
-export const getlyman = get<Rows<{ lyMan: string }>>('getlyman')
-export const getlyhpinfo = get<PagedResult>('getlyhpinfo')
-export const getscrapwarehouse = get<PagedResult>('getscrapwarehouse')
-export const getscrapwarehousehp = get<PagedResult>('getscrapwarehousehp')
-export const addorupdatescrapwarehouse = post('addorupdatescrapwarehouse')
-export const delscrapwarehouse = get('delscrapwarehouse', { isChange: true })
-export const querymanagement = postQuery<PagedResult>('querymanagement')
-
 // Transaction reminders
 
 export const getTransactionType = get<Rows<{ gid: string, itemID: string }>>('getTransactionType')

@@ -4,6 +4,7 @@ import * as general from './generalApi'
 import * as goods from './goodsApi'
 import { httpRequest, login } from './http'
 import * as orderDoc from './orderDocApi'
+import * as scrap from './scrapApi'
 import * as shelf from './shelfApi'
 import { api } from './urls'
 import * as user from './userApi'
@@ -39,7 +40,7 @@ test.each<[string, () => unknown, string, string, unknown]>([
 })
 
 test('what reads and what changes something do not go by the method', () => {
-  const calls = [() => orderDoc.purchase({}), () => general.addrk({}), () => general.verifyscrap(), () => general.bindproject()]
+  const calls = [() => orderDoc.purchase({}), () => general.addrk({}), () => scrap.executescrap({ id: 1 }), () => general.bindproject()]
   expect(calls.map((call) => {
     call()
     return Boolean(vi.mocked(httpRequest).mock.lastCall![0].isChange)

@@ -1,6 +1,7 @@
 import { parseTime } from '@/platform/dates'
 import { Ledger } from '@/service/ledger'
 import type { Features, Goods, IoType, Location, TreeNode, User, World } from '@/service/world'
+import { handOutAssets } from './assets'
 import { catalogue, createGoods, moreEntries } from './catalogue'
 import { seedDocuments } from './documents'
 import { createPartners, createPeople, createProjects, departments, partnerTypes, projectTypes } from './people'
@@ -31,11 +32,14 @@ export interface Surroundings {
 
 export const password = 'quillstock'
 
+/** Who gets goods by it keeps them. */
+const ASSETS_OUT = '资产领用'
+
 const ioTypes: [dirc: IoType['dirc'], name: string, dhPrev: string, isDefault: boolean][] = [
   ['入库', '采购入库', 'RK-', false], ['入库', '退货入库', 'TH-', false], ['入库', '其他入库', 'QR-', false],
   ['入库', '盘盈入库', 'PY-', true], ['入库', '调拨入库', 'DR-', true],
   ['出库', '销售出库', 'CK-', false], ['出库', '领用出库', 'LC-', false], ['出库', '其他出库', 'QC-', false],
-  ['出库', '盘亏出库', 'PK-', true], ['出库', '调拨出库', 'DC-', true],
+  ['出库', '盘亏出库', 'PK-', true], ['出库', '调拨出库', 'DC-', true], ['出库', ASSETS_OUT, 'ZL-', false],
 ]
 
 export function createCompany(plan: CompanyPlan, { digest, now, goods = 0 }: Surroundings): World {
@@ -99,7 +103,8 @@ export function createCompany(plan: CompanyPlan, { digest, now, goods = 0 }: Sur
     people,
     partners: createPartners(nextId, random, (name) => idIn(trees.dwlx, name), people[0]!),
     ioTypes: ioTypes.map(([dirc, name, dhPrev, isDefault]) => ({
-      id: nextId(), name, dirc, dhPrev, describle: '', isDefault, isshow: !isDefault, isHpLb: false, isLyManagement: false,
+      id: nextId(), name, dirc, dhPrev, describle: '', isDefault, isshow: !isDefault, isHpLb: false,
+      isLyManagement: name === ASSETS_OUT,
     })),
     trees,
     pictures: [],
@@ -131,6 +136,7 @@ export function createCompany(plan: CompanyPlan, { digest, now, goods = 0 }: Sur
     seedDocuments(world, random, plan)
     setLimits(world)
     addUnshelvedGoods(world)
+    if (world.features.isLchgl) handOutAssets(world)
     // The newest row is still empty.
     world.locations.push(...shelves(plan.warehouses[0]!.rows + 1, warehouses[0]!.id, nextId).slice(-4))
   }
@@ -161,7 +167,7 @@ function createUser(
       isPublic: false, isLy: false,
     },
     viewer: { name: '访客', rights: noRights, isPublic: false, isLy: false },
-    requisition: { name: '领用员', rights: rightsText(90, 91, 198), isPublic: true, isLy: true },
+    requisition: { name: '领用员', rights: rightsText(90, 91, 165, 198, 211, 215), isPublic: true, isLy: true },
     refused: { name: '停用简易账号', rights: noRights, isPublic: true, isLy: false },
   }
   return { ...common, ...kinds[userid], userid, groupId: 0, stopped: false, icon: '' }

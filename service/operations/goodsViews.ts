@@ -6,7 +6,8 @@ import {
 import type { Parameters } from '@/service/parameters'
 import { ok, page, rowsOfPage, sorted } from '@/service/reply'
 import { money, monthsAgo } from '@/service/trade'
-import type { DocumentLine, Goods, Order, StockDocument, User, Warehouse, World } from '@/service/world'
+import type { Goods, Order, StockDocument, User, Warehouse, World } from '@/service/world'
+import { assetsOf, scrapStock } from '@/service/writeOffs'
 import { parseTime } from '@/platform/dates'
 import { defineOperations } from './define'
 import { expiryWarnings, stockWarnings } from './warnings'
@@ -22,16 +23,17 @@ export const goodsViewOperations = defineOperations({
     if (!item) return ok({})
     const places = warehouseStock(world, user, item)
     const kcsl = sum(places, ({ kcsl }) => kcsl)
-    const usageKcsl = sum(assetsInUse(world, user, hpid), ({ msl }) => -msl)
-    const scraps = scrapped(world, user, hpid)
+    const held = assetsOf(world).filter((asset) => asset.hpid === hpid && mayUseWarehouse(user, asset.ckid))
+    const usageKcsl = sum(held, ({ lymsl }) => lymsl)
+    const scraps = scrapStock(world).get(hpid)
     return ok({
       jldw: item.jldw, jldw2: item.jldw2, bignum: item.bigNum || null,
       sumMsl: exact(kcsl + usageKcsl), kcsl, usageKcsl,
       kcje: may(user, seeAmounts) ? money(sum(places, ({ ckkcje }) => ckkcje ?? 0)) : null,
       canUseKcsl: sum(places, ({ canUseKcsl }) => canUseKcsl),
       upperLimit: item.hpsx, lowerLimit: item.hpxx,
-      scrapKcsl: sum(scraps, ({ msl }) => msl),
-      scrapKcje: may(user, seeAmounts) ? money(sum(scraps, ({ zj }) => zj)) : null,
+      scrapKcsl: scraps?.msl ?? 0,
+      scrapKcje: may(user, seeAmounts) ? money(scraps?.zj ?? 0) : null,
     })
   },
 
@@ -188,19 +190,6 @@ function ordered(world: World, dirc: 0 | 1, hpid: number, ckid: Warehouse['id'])
   const orders = world.orders.filter((order) =>
     order.dirc === dirc && order.ckid === ckid && !order.isclose && OPEN_ORDERS.includes(order.status))
   return sum(orders.flatMap(({ lines }) => lines).filter((line) => line.hpid === hpid), ({ sl, zxsl }) => Math.max(0, sl - zxsl))
-}
-
-/** Goods that went out to people who keep them as fixed assets. */
-function assetsInUse(world: World, user: User, hpid: number): Movement[] {
-  const types = world.ioTypes.filter(({ isLyManagement }) => isLyManagement).map(({ name }) => name)
-  return world.ledger.movements({ hpid, kind: 'ck' })
-    .filter(({ ckid, dactype }) => mayUseWarehouse(user, ckid) && types.includes(dactype))
-}
-
-function scrapped(world: World, user: User, hpid: number): DocumentLine[] {
-  return world.stockDocuments
-    .filter(({ mType, status, ckid }) => mType === 5 && status === 4 && mayUseWarehouse(user, ckid))
-    .flatMap(({ lines }) => lines.filter((line) => line.hpid === hpid))
 }
 
 /** Prices of what came in from outside, and what the stock has cost on average. */

@@ -19,6 +19,7 @@ import { pictureOperations } from './pictures'
 import { projectOperations } from './projects'
 import { rejectedDocumentOperations } from './rejectedDocuments'
 import { salesAnalysisOperations } from './salesAnalyses'
+import { scrapOperations } from './scrap'
 import { sessionOperations } from './session'
 import { settingOperations } from './settings'
 import { shelfOperations } from './shelves'
@@ -58,6 +59,7 @@ export const operationSets: Operations[] = [
   projectOperations,
   rejectedDocumentOperations,
   salesAnalysisOperations,
+  scrapOperations,
   settingOperations,
   shelfOperations,
   statisticsOperations,

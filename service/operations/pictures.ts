@@ -2,6 +2,7 @@ import { demands } from '@/service/demands'
 import { byId, picturesOf } from '@/service/lookups'
 import { insist, ok, refuse, type Reply } from '@/service/reply'
 import type { Picture, PictureOwner, World } from '@/service/world'
+import { writeOffs } from '@/service/writeOffs'
 import { defineOperations, type Handler, type ServiceRequest, type UploadedFile } from './define'
 
 /** What an upload or a copy says about all pictures of its owner. */
@@ -25,6 +26,7 @@ function insistOnOwner(world: World, { type, hpid }: Pick<Picture, 'type' | 'hpi
   const { stockDocuments, transfers, orders, goods } = world
   const owners: Partial<Record<PictureOwner, { id: number }[]>> = {
     0: goods, 7: goods, 1: stockDocuments, 2: stockDocuments, 3: transfers, 4: orders, 5: orders, 6: orders, 9: demands(world),
+    13: writeOffs(world), 14: writeOffs(world),
   }
   insist(byId(owners[type] ?? [{ id: hpid }], hpid), '图片所属的单据不存在')
 }
@@ -99,12 +101,12 @@ function changePictures({ query, files, world }: ServiceRequest): ReturnType<Han
   return uploaded
 }
 
-function removePictures(world: World, ids: number[]): void {
+export function removePictures(world: World, ids: number[]): void {
   world.pictures = world.pictures.filter(({ id }) => !ids.includes(id))
 }
 
 /** Behind the others, unless it is told its place. */
-function storePicture(world: World, owner: Pick<Picture, 'type' | 'hpid'>, file: UploadedFile, place?: number): void {
+export function storePicture(world: World, owner: Pick<Picture, 'type' | 'hpid'>, file: UploadedFile, place?: number): void {
   const id = world.nextId()
   const ord = place ?? (picturesOf(world, owner.type, owner.hpid).at(-1)?.ord ?? 0) + 1
   const ending = /\.[a-z0-9]{1,5}$/i.exec(file.name)?.[0].toLowerCase() ?? ''

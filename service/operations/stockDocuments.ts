@@ -11,6 +11,7 @@ import { insistOnOpenOrder, insistOnOrder } from '@/service/orderProgress'
 import { insist, ok, refuse } from '@/service/reply'
 import { insistOnUnsent } from '@/service/shipments'
 import type { DocumentLine, StockDocument, World } from '@/service/world'
+import { writeOffs } from '@/service/writeOffs'
 import { defineOperations, type Handler } from './define'
 import { executionRights } from './orderExecution'
 import { pictureRow } from './pictures'
@@ -115,10 +116,12 @@ export const stockDocumentOperations = defineOperations({
     const transfer = byId(world.transfers, id)
     const order = byId(world.orders, id)
     const demand = byId(demands(world), id)
+    const writeOff = byId(writeOffs(world), id)
     if (checktype <= 2 && document?.status === 0) document.status = 2
     else if (checktype === 3 && transfer?.actStatus === 0) transfer.actStatus = 2
     else if (checktype >= 4 && checktype <= 6 && order?.status === 0) order.status = 8
     else if (checktype === 7 && demand && Math.abs(demand.status) === 1) demand.status = 3
+    else if (checktype >= 10 && writeOff && [1, 3].includes(writeOff.status)) writeOff.status = 2
     else return refuse('单据不是待审核状态')
     return ok(null, { msg: '推送成功' })
   },
@@ -152,6 +155,7 @@ function edit(direction: Direction): Handler {
     insist(document?.direction === direction && mayUseWarehouse(user, document.ckid), '单据不存在')
     const isAudited = statusAfter(world, direction, 'entry') === 0 && document.status !== 0 && document.status !== -1
     insist(!isAudited, '单据已审核，不能修改')
+    insistOnOwn(document)
     const { status, orderid, mvdt } = document
     unbookStockDocument(world, document)
     try {
@@ -189,8 +193,14 @@ function addressed(world: World, mids: number[], direction: Direction): StockDoc
   return mids.map((mid) => {
     const document = byId(world.stockDocuments, Math.abs(mid))
     insist(document?.direction === direction && (document.status === 4) === (mid > 0), '单据不存在')
+    insistOnOwn(document)
     return document
   })
+}
+
+/** What another document has moved, only that one takes back. */
+function insistOnOwn({ sourceMvdh }: StockDocument): void {
+  insist(!sourceMvdh, `该单据由${sourceMvdh}生成，请撤销${sourceMvdh}`)
 }
 
 function formHeader(world: World, document: StockDocument) {

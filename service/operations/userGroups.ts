@@ -1,5 +1,5 @@
 import { rights, rightsText } from '@/service/data/rights'
-import { byId } from '@/service/lookups'
+import { byId, contains } from '@/service/lookups'
 import type { Parameters } from '@/service/parameters'
 import { insist, ok, page } from '@/service/reply'
 import { insistOnUserManagement, membersOf, permissionGroups, type UserGroup, userGroups } from '@/service/userGroups'
@@ -10,6 +10,10 @@ export const userGroupOperations = defineOperations({
   getallappUser: ({ world }) => ok({
     rows: world.users.filter(({ stopped }) => !stopped).map(({ id, name, icon }) => ({ id, gid: id, name, icon })),
   }),
+
+  /** Simple accounts, too. */
+  getuserandpublicinfo: ({ query, world }) =>
+    page(world.users.filter(({ stopped, name }) => !stopped && contains(query.text('name'), name)).map(({ id, name }) => ({ id, name })), query),
 
   querygroupUser: ({ query, world }) => page(userGroups(world).map(({ id, gname }) => ({ id, gname })), query),
 

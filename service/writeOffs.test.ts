@@ -1,0 +1,73 @@
+// @vitest-environment node
+import { beforeEach, expect, test } from 'vitest'
+import settings from '@/kw/public/settings.json'
+import { callOperation } from './callOperation'
+import { createService, type Service } from './server'
+import type { World } from './world'
+import { assetsOf, scrapWarehouses, writeOffs } from './writeOffs'
+
+let service: Service
+let world: World
+
+beforeEach(() => {
+  service = createService({ settings, now: () => new Date(2024, 2, 5, 12) })
+  world = service.cloud.worlds[0]!
+})
+
+const call = (...[operation, query, user]: [Parameters<typeof callOperation>[2], object, string?]) =>
+  callOperation(service, world, operation, query, user)
+
+function apply(kind: 'scrap' | 'loss', main: object, line: object, user?: string) {
+  return call(`addorupdate${kind}app`, {
+    [`${kind}AddOrUpdateMain`]: { mvdt: '2024-03-05', ckId: scrapWarehouses(world)[0]!.id, ...main },
+    [`${kind}AddOrUpdateDetailList`]: [{ msl: 1, ...line }], remainimgids: [],
+  }, user)
+}
+
+test('goods of a warehouse leave it once, for the scrap warehouse, and come back', () => {
+  const ckid = world.warehouses[0]!.id
+  const [hpid] = [...world.ledger.stockBy('hpid', { ckid })].find(([, msl]) => msl > 3)!
+  const figures = () => [
+    world.ledger.stockOf({ hpid, ckid }),
+    call('getscrapwarehousehp', {}).resData.rows.find((row: { hpid: number }) => row.hpid === hpid)?.totalNum ?? 0,
+  ]
+  const [stock, scrapped] = figures() as [number, number]
+  const places = structuredClone(world.ledger.balances({ hpid, ckid }))
+
+  const { resData: id } = apply('scrap', { orgin: 2, orginId: ckid }, { hpid, msl: 3 })
+  expect(call('executescrap', { id })).toMatchObject({ status: false })
+  call('verifyscrap', { mid: id, ischeck: true, checkmsg: '' })
+  expect(figures()).toEqual([stock, scrapped])
+  expect([1, 2].map(() => call('executescrap', { id }).status)).toEqual([true, false])
+  expect(figures()).toEqual([stock - 3, scrapped + 3])
+  expect(world.ledger.balances({ hpid, ckid }).every(({ msl }) => msl >= 0)).toBe(true)
+
+  const { mvdh, id: mid } = world.stockDocuments.at(-1)!
+  expect(call('getscrapmain', { orderIndex: writeOffs(world).at(-1)!.orderIndex }).resData.ckOrder).toBe(mvdh)
+  expect(call('deleteCKRK', { rkcktype: 2, mids: [mid] }).status).toBe(false)
+  expect(call('delscrapwarehouse', { delId: scrapWarehouses(world)[0]!.id }).errorMsg).toContain('还有报废货品')
+
+  call('cancelscrap', { cancelIds: [id] })
+  expect([figures(), world.ledger.balances({ hpid, ckid })]).toEqual([[stock, scrapped], places])
+})
+
+test('what a person loses is taken from him piece by piece, and only as long as he has it', () => {
+  const held = () => assetsOf(world).filter(({ lyMan, lymsl }) => lyMan === '领用员' && lymsl > 0)
+  const [first, second, ...others] = held()
+  expect(first!.hpid).toBe(second!.hpid)
+  const report = () => apply('loss', { orgin: 1, lyMan: '领用员' }, second!, 'requisition').resData
+  const [id, again] = [report(), report()]
+  expect(call('verifyloss', { mid: id, ischeck: true })).toMatchObject({ status: true })
+  expect(held()).toEqual([first, ...others])
+  expect(call('verifyloss', { mid: again, ischeck: true }).errorMsg).toContain('不足')
+  expect(apply('loss', { orgin: 1, lyMan: '管理员' }, second!, 'requisition').status).toBe(false)
+  expect(call('getloss', {}, 'requisition').resData.total).toBe(2)
+})
+
+test('nothing leaves a warehouse that has too little of one of the goods', () => {
+  const ckid = world.warehouses[0]!.id
+  const before = structuredClone(world.ledger.balances({ ckid }))
+  const { resData: id } = apply('loss', { orgin: 2, orginId: ckid }, { hpid: world.goods[0]!.id, msl: 1e6 })
+  expect(call('verifyloss', { mid: id, ischeck: true }).errorMsg).toContain('库存不足')
+  expect([world.ledger.balances({ ckid }), writeOffs(world).at(-1)!.status]).toEqual([before, 1])
+})
