@@ -100,7 +100,7 @@ export const kinds = {
     customFields: { header: '采购需求自定义字段' },
   },
   df: {
-    caption: '报废单', name: '报废申请', documentCode: 10, pictureOwner: 13,
+    caption: '报废单', name: '报废申请', goodsCode: 2, documentCode: 10, pictureOwner: 13,
     rights: {
       add: 'addScraps', edit: 'editScraps', remove: 'deleteScraps', audit: 'auditScraps', revoke: 'revokeScraps',
       execute: 'executeScraps',
@@ -108,7 +108,7 @@ export const kinds = {
     form: '/pageB/scrapList/scrap/scrap', list: '/pageB/scrapList/scrapList', detail: SCRAP,
   },
   ds: {
-    caption: '报损单', name: '报损申请', documentCode: 11, pictureOwner: 14,
+    caption: '报损单', name: '报损申请', goodsCode: 2, documentCode: 11, pictureOwner: 14,
     rights: { add: 'addLosses', edit: 'editLosses', remove: 'deleteLosses', audit: 'auditLosses', revoke: 'revokeLosses' },
     form: '/pageB/scrapList/scrap/scrap', list: '/pageB/scrapList/scrapList', detail: SCRAP,
   },

@@ -21,7 +21,8 @@ type Control<Header> =
   | { control: 'choice', field: KeyOf<Header, Choice>, choose: Choosing<Choice> }
   /** Somebody with a record of their own, or a typed name. */
   | { control: 'name', field: KeyOf<Header, Choice>, choose: Choosing<Choice> }
-  | { control: 'chips', field: KeyOf<Header, Id | boolean>, options: readonly { value: Id | boolean, text: string }[], choose?: undefined }
+  /** `agree` says whether a tapped one may be taken. */
+  | { control: 'chips', field: KeyOf<Header, Id | boolean>, options: readonly { value: Id | boolean, text: string }[], choose?: undefined, agree?: (value: Id | boolean) => Promise<boolean> }
 
 /** One field of a document's header. */
 export type HeaderField<Header> = Control<Header> & {
@@ -33,6 +34,8 @@ export type HeaderField<Header> = Control<Header> & {
   isRequired?: boolean
   /** Nearly every document needs it. The others are folded up, unless the company requires them. */
   isMain?: boolean
+  /** The value is a person's name, which may come from WeCom. */
+  isUser?: boolean
   /** Shown, but not to be changed. */
   isFixed?: boolean
   placeholder?: string

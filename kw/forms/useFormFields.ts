@@ -25,13 +25,13 @@ export function customFieldsOf(group: string): () => Promise<CustomCaption[]> {
 /**
  * The fields of a form as the company has set them up: which of the form's own are shown and required, and which ones
  * the company has added. They are fetched when the form opens, and again after a visit to their settings; what the user
- * has typed lives in the form's record and is not touched.
+ * has typed lives in the form's record and is not touched. A form without a `page` is the same for every company.
  */
-export function useFormFields(page: FormPage, loadCaptions: () => Promise<CustomCaption[]>) {
+export function useFormFields(page?: FormPage, loadCaptions: () => Promise<CustomCaption[]> = async () => []) {
   const key = `${page} ${readSession()?.token}`
-  const setup = shallowRef(known.get(key))
+  const setup = shallowRef<Setup | undefined>(page ? known.get(key) : { display: new FieldDisplay(), captions: [] })
   const options = shallowRef(new Map<string, string[]>())
-  let isDue = true
+  let isDue = page !== undefined
 
   const display = computed(() => setup.value?.display ?? new FieldDisplay())
   const custom = computed(() => (setup.value?.captions ?? []).map(({ key, caption }): CustomField => ({
@@ -43,7 +43,7 @@ export function useFormFields(page: FormPage, loadCaptions: () => Promise<Custom
   })))
 
   const { hasFailed, refusal, attempt: load } = useAttempt(async () => {
-    const [{ data }, captions] = await Promise.all([customconfshow([page]), loadCaptions()])
+    const [{ data }, captions] = await Promise.all([customconfshow(page ? [page] : []), loadCaptions()])
     setup.value = { display: new FieldDisplay(data.resData.rows), captions }
     known.set(key, setup.value)
     isDue = false

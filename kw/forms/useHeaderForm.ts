@@ -10,9 +10,9 @@ import { type HeaderField, type HeaderRecord, missingIn, rowsOf, textOf } from '
 import { useFormFields } from './useFormFields'
 
 interface HeaderTable<Header> {
-  page: FormPage
+  page?: FormPage
   /** The fields that the company has added: mostly `customFieldsOf(group)`. */
-  customFields: () => Promise<CustomCaption[]>
+  customFields?: () => Promise<CustomCaption[]>
   /** The form's own fields from top to bottom; asked again whenever something that it reads has changed. */
   fields: (custom: CustomField[], display: FieldDisplay) => HeaderField<Header>[]
   /** Names of fields that are checked last and in this order, where that is not the order on the screen. */
@@ -56,7 +56,7 @@ export function useHeaderForm<Header extends HeaderRecord>(header: Ref<Header>, 
   async function insistOn(name: HeaderField<Header>['field']): Promise<boolean> {
     const field = fields.value.find(({ field }) => field === name)!
     if (!textOf(header.value, field)) {
-      await tell(field.invitation ?? `${field.caption}不能为空`)
+      await tell(field.invitation ?? field.whenMissing ?? `${field.caption}不能为空`)
       await choose(field)
     }
     return textOf(header.value, field) !== ''

@@ -1,8 +1,13 @@
 import { accAdd, accMul, roundTo } from '@/platform/decimal'
-import type { DocumentLine } from './documentLine'
+import type { DocumentLine, Goods } from './documentLine'
 
 export function linesOf(lines: DocumentLine[], hpid: number): DocumentLine[] {
   return lines.filter((line) => line.hpid === hpid)
+}
+
+/** Tells apart what a list shows: goods, or the pieces that a person holds, of which several can be the same goods. */
+export function goodsKey({ hpid, movedId }: Goods): number | string {
+  return movedId ? `${hpid} ${movedId}` : hpid
 }
 
 /** Null when no line has a quantity. */
@@ -44,7 +49,8 @@ export function addLine(lines: DocumentLine[], line: DocumentLine, isStockCount:
 
 /** Puts a line in the place of its goods, or at the end; without a quantity the goods leaves the document. */
 export function putLine(lines: DocumentLine[], line: DocumentLine, isStockCount: boolean): DocumentLine[] {
-  return replaceGoods(lines, line.hpid, isChosen(line, isStockCount) ? [{ ...line, repeatIndex: `0${line.hpid}` }] : [])
+  const key = goodsKey(line)
+  return replaceLines(lines, (other) => goodsKey(other) === key, isChosen(line, isStockCount) ? [{ ...line, repeatIndex: `0${line.hpid}` }] : [])
 }
 
 /** Exchanges the lines of one goods. */

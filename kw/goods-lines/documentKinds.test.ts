@@ -19,12 +19,12 @@ test('kinds are known by their code', () => {
 })
 
 test.each([
-  ['nothing special', plain, {}, 'rk ck pd db cg xs ly cgxq', 'rk ck pd db cg xs ly cgxq', ''],
-  ['storage locations', plain, { isstratkw: true }, 'rk db cg xs ly cgxq', 'rk ck db cg xs ly cgxq', 'pd'],
-  ['serial numbers in', withSerialNumbers({ in: true, out: false }), {}, 'ck pd db cg xs ly cgxq', 'ck pd db cg xs ly cgxq', ''],
-  ['serial numbers out', withSerialNumbers({ in: false, out: true }), {}, 'rk pd db cg xs ly cgxq', 'rk pd db cg xs ly cgxq', ''],
-  ['batches', { ...plain, hasBatches: true }, {}, 'cgxq', 'rk ck pd db cg xs ly cgxq', 'rk ck pd db cg xs ly'],
-  ['repeated goods', { ...plain, mayRepeatGoods: true }, {}, '', 'cgxq', 'rk ck db cg xs ly cgxq'],
+  ['nothing special', plain, {}, 'rk ck pd db cg xs ly cgxq df ds', 'rk ck pd db cg xs ly cgxq df ds', ''],
+  ['storage locations', plain, { isstratkw: true }, 'rk db cg xs ly cgxq df ds', 'rk ck db cg xs ly cgxq df ds', 'pd'],
+  ['serial numbers in', withSerialNumbers({ in: true, out: false }), {}, 'ck pd db cg xs ly cgxq df ds', 'ck pd db cg xs ly cgxq df ds', ''],
+  ['serial numbers out', withSerialNumbers({ in: false, out: true }), {}, 'rk pd db cg xs ly cgxq df ds', 'rk pd db cg xs ly cgxq df ds', ''],
+  ['batches', { ...plain, hasBatches: true }, {}, 'cgxq df ds', 'rk ck pd db cg xs ly cgxq df ds', 'rk ck pd db cg xs ly'],
+  ['repeated goods', { ...plain, mayRepeatGoods: true }, {}, '', 'cgxq df ds', 'rk ck db cg xs ly cgxq df ds'],
 ])('%s: where quantities step, and where a goods has several lines', (_name, company, profile, inList, inCart, several) => {
   expect(kindsWhere((kind) => hasSteppers(kind, company, profile))).toBe(inList)
   expect(kindsWhere((kind) => hasCartSteppers(kind, company, profile))).toBe(inCart)

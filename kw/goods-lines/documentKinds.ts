@@ -1,7 +1,7 @@
 import type { Kind } from '@/kw/documents/kinds'
 
 /** The documents that take goods lines. */
-export type DocumentKind = Extract<Kind, 'rk' | 'ck' | 'pd' | 'db' | 'cg' | 'xs' | 'ly' | 'cgxq'>
+export type DocumentKind = Extract<Kind, 'rk' | 'ck' | 'pd' | 'db' | 'cg' | 'xs' | 'ly' | 'cgxq' | 'df' | 'ds'>
 
 /** What differs between them when goods are chosen and lines are entered. */
 export interface KindRules {
@@ -30,6 +30,14 @@ export interface KindRules {
   isApplication?: true
   /** The company's switches for prices, and for goods that somebody types because it has never had them. */
   switches?: { prices: string, typedGoods: string }
+}
+
+/** Scrapped and lost goods: their amounts follow from what is known, and nobody enters them. */
+const writtenOff: KindRules = {
+  startsInStock: true, limit: undefined, referencePrice: undefined,
+  priced: false, djtype: undefined, location: undefined,
+  batches: false, newBatches: false, serialNumbers: undefined, projectStock: false,
+  isApplication: true,
 }
 
 export const documentKinds: Record<DocumentKind, KindRules> = {
@@ -74,6 +82,8 @@ export const documentKinds: Record<DocumentKind, KindRules> = {
     batches: false, newBatches: false, serialNumbers: undefined, projectStock: false,
     isApplication: true, switches: { prices: '采购需求允许填写金额', typedGoods: '采购需求允许手动录入新货品' },
   },
+  df: writtenOff,
+  ds: writtenOff,
 }
 
 /** The kind that an address names; stock-in where it names none. */

@@ -5,6 +5,8 @@ import type { LocationStockRow } from '@/kw/pickers'
 export interface Goods {
   /** 0 for goods that somebody has only described. */
   hpid: number
+  /** A piece that a person holds, which tells it from others of the same goods. */
+  movedId?: number
   hpmc?: string
   hpbm?: string
   ggxh?: string
@@ -18,7 +20,7 @@ export interface Goods {
   jldw2?: string
   /** Base units in one second unit. */
   bigNum?: number | string | null
-  /** The stock; on a stock count the book quantity. */
+  /** The stock; on a stock count the book quantity; of a piece that a person holds, what he has of it. */
   kcsl?: number | null
   canUseKcsl?: number | null
   /** Upper and lower limit of the stock. */

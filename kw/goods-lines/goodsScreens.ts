@@ -8,6 +8,8 @@ export interface GoodsScreens {
   /** The names under which each of them announces all lines after every change. */
   selected: 'getHp' | 'getSelectGoods'
   reviewed: 'hpCar' | 'getSelectGoodsCar'
+  /** What their addresses say of the kind, in words of their own. */
+  query?: { pageSource: 1 | 2 }
   /** Under this key they hear of the project of the document. */
   project: 'projectid' | 'mainProjectid'
   pageSize: number
@@ -27,6 +29,15 @@ const general: GoodsScreens = {
   cartTitle: '已选货品', cartSearchHint: '搜索货品名称、编码、规格型号',
 }
 
+const writtenOff: GoodsScreens = {
+  selection: '/pageB/scrapList/scrap/scrapSelectGoods/scrapSelectGoods',
+  cart: '/pageB/scrapList/scrap/scrapSelectedItem/scrapSelectedItem',
+  selected: 'getSelectGoods', reviewed: 'getSelectGoodsCar', project: 'projectid', pageSize: 20,
+  searchHint: '输入货品名称、编码、规格型号查询', canScan: true,
+  cartTitle: '已选货品', cartSearchHint: '输入货品名称、编码、规格型号检索',
+  removal: '是否删除该货品?',
+}
+
 const own: Partial<Record<DocumentKind, GoodsScreens>> = {
   cgxq: {
     selection: '/pageA/order/procurementDemand/PurchaseNeedSelectGoods/PurchaseNeedSelectGoods',
@@ -36,6 +47,8 @@ const own: Partial<Record<DocumentKind, GoodsScreens>> = {
     cartTitle: '已添加货品', cartSearchHint: '输入货品名称、编码、规格型号检索',
     removal: '是否删除该货品？',
   },
+  df: { ...writtenOff, query: { pageSource: 1 } },
+  ds: { ...writtenOff, query: { pageSource: 2 } },
 }
 
 export function goodsScreens(kind: DocumentKind): GoodsScreens {

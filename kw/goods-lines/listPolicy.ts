@@ -42,6 +42,11 @@ export function needsAmounts(kind: DocumentKind, company: Parameters<typeof hasA
   return Boolean(documentKinds[kind].isApplication) && hasAmounts(kind, company)
 }
 
+/** A company that counts quantities alone leaves the amounts of written off goods as they are. */
+export function amountsFollowSteps(kind: DocumentKind, company: Pick<CompanySettings, 'isQuantityOnly'>): boolean {
+  return !company.isQuantityOnly || (kind !== 'df' && kind !== 'ds')
+}
+
 export function hasTax(kind: DocumentKind, company: Pick<CompanySettings, 'hasTax'>): boolean {
   return company.hasTax && !documentKinds[kind].isApplication
 }

@@ -1,3 +1,4 @@
+import type { ScrapSource } from '@/kw/api/scrapApi'
 import { openScreen } from '@/platform/navigation'
 import type { DocumentKind } from './documentKinds'
 import type { DocumentLine } from './documentLine'
@@ -11,14 +12,17 @@ export interface DocumentPlace {
   /** -1: each line has a project of its own. */
   projectid: number | string
   isLy?: boolean
+  /** Of applications to write goods off: whose they are, and the name of the person who holds them. */
+  source?: ScrapSource
+  user?: string
   /** The document shows its goods itself, so the selection offers no cart. */
   tag?: 'orderModify'
 }
 
 /** Opens the selection of goods for a document, which hears of each change by `getHp` or its own name for it. */
 export function openGoodsSelection(lines: DocumentLine[], { projectid, ...place }: DocumentPlace & { edit?: boolean }): void {
-  const { selection, project } = goodsScreens(place.pageType)
-  openScreen(selection, { ...place, [project]: projectid, MxResult: lines })
+  const { selection, project, query } = goodsScreens(place.pageType)
+  openScreen(selection, { ...query, ...place, [project]: projectid, MxResult: lines })
 }
 
 /**
@@ -26,6 +30,6 @@ export function openGoodsSelection(lines: DocumentLine[], { projectid, ...place 
  * the lines of a stock count whose books have changed.
  */
 export function openGoodsCart(lines: DocumentLine[], { projectid, ...place }: DocumentPlace & { isReview?: boolean }): void {
-  const { cart, project } = goodsScreens(place.pageType)
-  openScreen(cart, { ...place, [project]: projectid, result: lines })
+  const { cart, project, query } = goodsScreens(place.pageType)
+  openScreen(cart, { ...query, ...place, [project]: projectid, result: lines })
 }

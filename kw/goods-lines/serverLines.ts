@@ -1,4 +1,5 @@
 import type { Id } from '@/kw/api/types'
+import { t } from '@/kw/locale'
 import type { CustomValues, DocumentLine, Goods, ServerRow } from './documentLine'
 
 /**
@@ -9,7 +10,7 @@ const GOODS_NAMES = {
   hpmc: ['HPMC', 'hpmc'], hpbm: ['HPBM', 'hpbm'], ggxh: ['GGXH', 'ggxh'], sccs: ['SCCS', 'sccs'], txm: ['txm'],
   hplb: ['LBS', 'lbs', 'hplbName'],
   jldw: ['JLDW', 'jldw'], jldw2: ['JLDW2', 'jldW2', 'jldw2'], bigNum: ['BigNum', 'bigNum'],
-  kcsl: ['kwsmsl', 'kcsl', 'dqkc'], canUseKcsl: ['canUseKcsl', 'canusekc'],
+  movedId: ['movedId'], kcsl: ['kwsmsl', 'kcsl', 'dqkc', 'lymsl'], canUseKcsl: ['canUseKcsl', 'canusekc'],
   hpsx: ['HPSX', 'hpsx'], hpxx: ['HPXX', 'hpxx', 'stocklower'], rkckj: ['cbj', 'RKCKJ', 'rkckj'], ckckj: ['CKCKJ', 'ckckj'],
   cklimitmsl: ['cklimitmsl'], remaincklimit: ['remaincklimit'],
   isStartBatch: ['isStartBatch'], isNeedSerialNo: ['IsNeedSerialNo', 'isNeedSerialNo'],
@@ -19,7 +20,7 @@ const GOODS_NAMES = {
 const LINE_NAMES = {
   msl: ['msl'], dj: ['dj'], zj: ['zj'], taxRate: ['taxrate', 'taxRate'], taxdj: ['taxdj'], taxzj: ['taxzj'],
   kws: ['KWS', 'kws'], batchcode: ['batchcode'], serialNos: ['SerialNos', 'serialNos'],
-  projectid: ['projectid'], projectName: ['projectName', 'projectname'], bz: ['bz', 'notes'], hpd_id: ['hpd_id'],
+  projectid: ['projectid'], projectName: ['projectName', 'projectname'], bz: ['bz', 'notes', 'note'], hpd_id: ['hpd_id'],
 } satisfies Partial<Record<keyof DocumentLine, string[]>>
 
 /** Texts, numbers (f) and dates (d) that companies add. */
@@ -100,11 +101,13 @@ function customIn(row: ServerRow, prefix: string): CustomValues {
   })) as CustomValues
 }
 
+/** What a person holds also has a code of its own. */
 function shownFields(row: ServerRow): string[] {
-  return [1, 2, 3].flatMap((place) => {
+  const code = row.movedId && row.code ? [`${t('资产编码')}:${String(row.code)}`] : []
+  return [...code, ...[1, 2, 3].flatMap((place) => {
     const [caption, value] = [row[`hpres${place}Name`], row[`hpres${place}`]]
     return caption && value ? [`${String(caption)}:${String(value)}`] : []
-  })
+  })]
 }
 
 function hasValue(value: unknown): boolean {

@@ -29,6 +29,10 @@ export interface FilterField<Filter> {
   /** Only there, not in the drawer. */
   isBarOnly?: boolean
   hint?: string
+  /** Whether it means anything beside what else is entered. */
+  isOffered?: (entered: Filter) => boolean
+  /** The name is a person's, and may come from WeCom. */
+  isUser?: boolean
   /** Above the list, days stand with their caption, for other days can stand beside them. */
   isNamed?: boolean
   /** Asks for the value of a `choice`; nothing leaves it as it is. */

@@ -1,4 +1,5 @@
 import { shallowRef } from 'vue'
+import { companySettings } from '@/kw/company/company'
 import { accAdd, subtr } from '@/platform/decimal'
 import { announce } from '@/platform/navigation'
 import { type DocumentKind, documentKinds } from '../documentKinds'
@@ -6,6 +7,7 @@ import type { DocumentLine } from '../documentLine'
 import { goodsScreens } from '../goodsScreens'
 import { type ListAmountRule, settleAmounts } from '../lineAmount'
 import { listAmountRule } from '../listAmountRule'
+import { amountsFollowSteps } from '../listPolicy'
 import { locationSummary } from '../locations'
 
 /**
@@ -36,7 +38,7 @@ export function useCart(start: DocumentLine[], kind: DocumentKind) {
 
   function step(stepped: DocumentLine, by: 1 | -1): void {
     const next = by > 0 ? { ...stepped, msl: accAdd(stepped.msl, 1) } : oneLess(stepped)
-    settle(listAmountRule(kind), (line) => line === stepped ? next : line)
+    settle(listAmountRule(kind), (line) => line === stepped ? next : line, !amountsFollowSteps(kind, companySettings()))
   }
 
   /** A line at 0 leaves the cart; on a stock count 0 is a result, and one more step down removes it. */

@@ -16,6 +16,7 @@ export function sheetFigures(
   { profile, hasAvailableStock }: { profile: UserProfile, hasAvailableStock: boolean },
 ): LabelledFigure[] {
   if (kind === 'pd') return [countedStock(goods, line)]
+  if (goods.movedId) return [{ label: '持有', value: withUnit(Number(goods.kcsl ?? 0), goods) }]
   if (!seesStock(profile) || !goods.hpid) return []
   return [
     stockInSight(goods, line),

@@ -1,7 +1,7 @@
 import type { GoodsRow } from '@/kw/api/goodsApi'
 import type { UserProfile } from '@/kw/api/session'
 import type { GoodsFilter, GoodsOrder } from '@/kw/components/goodsFilter'
-import type { DocumentLine } from '../documentLine'
+import type { DocumentLine, ServerRow } from '../documentLine'
 import { type ListAmountRule, proposedPrices } from '../lineAmount'
 import { readGoods } from '../serverLines'
 import type { ScannedGoods } from './scannedCode'
@@ -24,6 +24,7 @@ export interface CatalogueContext {
   direc: number
   /** Leaves out what only the filter drawer sets. */
   isSimple: boolean
+  canScan: boolean
   profile: UserProfile
   isPublicHome: boolean
 }
@@ -39,7 +40,7 @@ export function goodsQuery(filter: CatalogueFilter, page: number, pageSize: numb
     querytype: 1,
     direc: context.direc,
     hpcompplex: filter.scanned ? '' : filter.text,
-    ...context.isSimple && !filter.scanned ? {} : { hptm: filter.scanned?.code ?? filter.fields.hptm },
+    ...context.canScan && { hptm: filter.scanned?.code ?? filter.fields.hptm },
     page,
     pagesize: pageSize,
     ckidrights: context.profile.ckidrights ?? '',
@@ -47,8 +48,15 @@ export function goodsQuery(filter: CatalogueFilter, page: number, pageSize: numb
   }
 }
 
+/** What somebody holds, narrowed in the same way. */
+export function heldGoodsQuery({ text, scanned, goodsType }: CatalogueFilter, page: number, pageSize: number, holder: string): object {
+  return {
+    lyHpInfo: scanned ? '' : text, hptm: scanned?.code ?? '', lyMan: holder, category: goodsType, pageindex: page, pagesize: pageSize, isApp: true,
+  }
+}
+
 /** The line that a goods starts with. */
-export function lineFromGoods(row: GoodsRow, warehouse: number, rule: ListAmountRule): DocumentLine {
+export function lineFromGoods(row: ServerRow & Pick<GoodsRow, 'dj'>, warehouse: number, rule: ListAmountRule): DocumentLine {
   return {
     ...readGoods(row),
     msl: null,

@@ -1,17 +1,27 @@
 import { computed, markRaw, ref } from 'vue'
 import { HpSelectItem } from '@/kw/api/goodsApi'
+import { getlyhpinfo, type ScrapSource } from '@/kw/api/scrapApi'
 import { readProfile } from '@/kw/api/session'
+import type { PagedResult } from '@/kw/api/types'
 import { startsFromRequisitions } from '@/kw/application'
 import { companySettings } from '@/kw/company/company'
 import { emptyGoodsFilter, type GoodsFilter } from '@/kw/components/goodsFilter'
 import { type PageRequest, usePagedList } from '@/kw/components/usePagedList'
 import { kinds } from '@/kw/documents/kinds'
-import { type CatalogueFilter, goodsQuery, lineFromGoods } from './catalogue'
+import { type CatalogueFilter, goodsQuery, heldGoodsQuery, lineFromGoods } from './catalogue'
 import { type DocumentKind, documentKinds } from '../documentKinds'
 import type { DocumentLine } from '../documentLine'
 import { goodsScreens } from '../goodsScreens'
 import { listAmountRule } from '../listAmountRule'
 import { cutScannedCode } from './scannedCode'
+
+export interface GoodsPlace {
+  /** 0 without a warehouse. */
+  warehouse: number
+  /** Where the kind leaves that open: 1 what the `holder` has, 2 the goods of the warehouse, 3 any goods. */
+  source?: ScrapSource
+  holder: string
+}
 
 /**
  * The goods that a document can take, each as the line it would start with. `onFound` hears of a goods that a scanned
@@ -19,28 +29,34 @@ import { cutScannedCode } from './scannedCode'
  */
 export function useCatalogue(
   kind: DocumentKind,
-  warehouse: number,
+  { warehouse, source, holder }: GoodsPlace,
   onFound: (goods: DocumentLine, quantity: number | null) => void,
 ) {
   const { startsInStock, isApplication: isSimple = false } = documentKinds[kind]
   const filter: CatalogueFilter = {
     text: '', fields: emptyGoodsFilter, goodsType: '', isInStock: startsInStock, isInWarehouse: false,
   }
-  const list = usePagedList(load, { filter, rowKey: 'hpid', pageSize: goodsScreens(kind).pageSize })
+  const { canScan, pageSize } = goodsScreens(kind)
+  const list = usePagedList(source === 1 ? loadHeld : load, { filter, rowKey: source === 1 ? 'movedId' : 'hpid', pageSize })
   /** What stands in the search box. */
   const searchText = ref('')
   const scans = ref(0)
 
   async function load({ page, pageSize, filter: asked }: PageRequest<CatalogueFilter>) {
     const context = {
-      warehouse, isSimple, direc: kinds[kind].goodsCode, profile: readProfile(), isPublicHome: startsFromRequisitions(),
+      warehouse, isSimple, canScan, direc: source === 3 ? kinds.rk.goodsCode : kinds[kind].goodsCode, profile: readProfile(),
+      isPublicHome: startsFromRequisitions(),
     }
-    const { data } = await HpSelectItem(goodsQuery(asked, page, pageSize, context))
+    return asLines((await HpSelectItem(goodsQuery(asked, page, pageSize, context))).data.resData)
+  }
+
+  async function loadHeld({ page, pageSize, filter: asked }: PageRequest<CatalogueFilter>) {
+    return asLines((await getlyhpinfo(heldGoodsQuery(asked, page, pageSize, holder))).data.resData)
+  }
+
+  function asLines({ rows, total }: PagedResult<Parameters<typeof lineFromGoods>[0]>) {
     const rule = listAmountRule(kind)
-    return {
-      total: data.resData.total,
-      rows: data.resData.rows.map((row) => markRaw(lineFromGoods(row, warehouse, rule))),
-    }
+    return { total, rows: rows.map((row) => markRaw(lineFromGoods(row, warehouse, rule))) }
   }
 
   async function show(change?: Partial<CatalogueFilter>): Promise<void> {

@@ -3,12 +3,13 @@ import { companySettings, decimalLimit } from '@/kw/company/company'
 import { accAdd, subtr } from '@/platform/decimal'
 import { announce, onAnnounced } from '@/platform/navigation'
 import { readStored } from '@/platform/storage'
-import { addLine, linesOf, putLine, replaceGoods } from '../chosenLines'
+import { addLine, goodsKey, putLine, replaceGoods } from '../chosenLines'
 import type { DocumentKind } from '../documentKinds'
 import type { DocumentLine, Goods, Rate } from '../documentLine'
 import { goodsScreens } from '../goodsScreens'
 import { settleAmounts, typedFigure } from '../lineAmount'
 import { listAmountRule } from '../listAmountRule'
+import { amountsFollowSteps } from '../listPolicy'
 
 /**
  * The lines of the document for which goods are chosen. Whoever opened the selection hears of every change, and the
@@ -21,7 +22,7 @@ export function useSelectedLines(
     /** Each entry makes a line of its own; else a goods has one line, which changes. */
     hasSeveralLines: (goods: Goods) => boolean
     /** Amounts are brought in order for the goods that the list shows. */
-    isListed: (hpid: number) => boolean
+    isListed: (line: DocumentLine) => boolean
   },
 ) {
   const lines = shallowRef(start)
@@ -29,8 +30,10 @@ export function useSelectedLines(
   const { selected, reviewed } = goodsScreens(kind)
 
   const quantities = computed(() => {
-    const sums = new Map<number, number>()
-    for (const { hpid, msl } of lines.value) if (msl != null) sums.set(hpid, accAdd(sums.get(hpid), msl))
+    const sums = new Map<number | string, number>()
+    for (const line of lines.value) {
+      if (line.msl != null) sums.set(goodsKey(line), accAdd(sums.get(goodsKey(line)), line.msl))
+    }
     return sums
   })
 
@@ -41,20 +44,21 @@ export function useSelectedLines(
   })
 
   /** The one line of a goods. Older documents may have several; together they become one. */
-  function heldLine(hpid: number): DocumentLine | undefined {
-    const last = linesOf(lines.value, hpid).at(-1)
-    return last && { ...last, msl: quantities.value.get(hpid) ?? null }
+  function heldLine(goods: Goods): DocumentLine | undefined {
+    const key = goodsKey(goods)
+    const last = lines.value.findLast((line) => goodsKey(line) === key)
+    return last && { ...last, msl: quantities.value.get(key) ?? null }
   }
 
   /** The line that an entry starts from: the goods' own one, or a new one. */
   function lineFor(goods: DocumentLine): DocumentLine {
-    const line = { ...goods, ...hasSeveralLines(goods) ? undefined : heldLine(goods.hpid) }
+    const line = { ...goods, ...hasSeveralLines(goods) ? undefined : heldLine(goods) }
     return { ...line, taxRate: line.taxRate ?? readStored<Rate>('taxRate') ?? 0 }
   }
 
   /** On a stock count the first step takes the stock over from the books, and 0 is left by one more step down. */
   function step(goods: DocumentLine, by: 1 | -1): void {
-    const line = heldLine(goods.hpid) ?? goods
+    const line = heldLine(goods) ?? goods
     if (by > 0) put({ ...line, msl: isStockCount && line.msl == null ? Number(goods.kcsl ?? 0) : accAdd(line.msl, 1) })
     else put({ ...line, msl: isStockCount && line.msl === 0 ? null : Math.max(subtr(line.msl, 1), 0) })
   }
@@ -62,7 +66,7 @@ export function useSelectedLines(
   /** A typed quantity. The line stays as it is while the field is empty. */
   function enterQuantity(goods: DocumentLine, text: string): void {
     const msl = typedFigure(text, 'msl', decimalLimit(2))
-    if (msl !== null) put({ ...heldLine(goods.hpid) ?? goods, msl })
+    if (msl !== null) put({ ...heldLine(goods) ?? goods, msl })
   }
 
   /** Takes a line that was confirmed in the sheet. Goods that are only described are never the same ones. */
@@ -76,7 +80,7 @@ export function useSelectedLines(
     const rule = listAmountRule(kind)
     change(putLine(lines.value, line, isStockCount).map((other) => ({
       ...other,
-      ...isListed(other.hpid) ? settleAmounts(other, rule, keepAmounts) : {},
+      ...isListed(other) ? settleAmounts(other, rule, keepAmounts || !amountsFollowSteps(kind, companySettings())) : {},
       repeatIndex: `0${other.hpid}`,
     })))
   }

@@ -1,0 +1,168 @@
+import type { Locator, Page } from '@playwright/test'
+import type { World } from '@/service/world'
+import { assetsOf, scrapStock, scrapWarehouses, writeOffs } from '@/service/writeOffs'
+import { expect, test } from './fixtures'
+import { answer, button, choosePhotos, configure, findGoods, goodsCard, top } from './steps'
+
+const LIST = '/pageB/scrapList/scrapList'
+const FORM = '/pageB/scrapList/scrap/scrap'
+
+const field = (page: Page, label: string): Locator => top(page).locator('.form-row', { hasText: label })
+const card = (page: Page, text: string): Locator => top(page).locator('.document-card', { hasText: text })
+const held = (world: World, name: string) =>
+  assetsOf(world).filter(({ lyMan, lymsl }) => lyMan === name && lymsl > 0).map(({ movedId }) => movedId)
+
+/** All saves of the client share a gate, which stays closed for three seconds. */
+async function save(page: Page, message: string): Promise<void> {
+  await page.clock.runFor(3000)
+  await button(page, '保存').click()
+  await answer(page, message)
+}
+
+async function audit(page: Page, verdict: string, remark = ''): Promise<void> {
+  // Those of the list go with it.
+  await expect(button(page, '审核')).toHaveCount(1)
+  await button(page, '审核').click()
+  await page.getByRole('button', { name: verdict, exact: true }).click()
+  await page.getByPlaceholder('请输入审核意见').fill(remark)
+  await page.getByRole('button', { name: /^(确定|确认)$/ }).last().click()
+  await expect(page.getByText('审核成功')).toBeVisible()
+  await page.clock.runFor(1500)
+}
+
+async function pick(page: Page, label: string, name: string): Promise<void> {
+  await field(page, label).click()
+  await page.locator('[aria-modal=true]').getByRole('button', { name }).click()
+}
+
+test.beforeEach(({ page }) => page.clock.install())
+
+test('goods of a warehouse are refused, changed, approved, scrapped once, and come back', async ({
+  page, service: { world }, signIn, open,
+}) => {
+  configure(world, { 禁止明细货品重复: '0' })
+  const warehouse = world.warehouses[0]!
+  const tape = world.goods.find(({ hpmc }) => hpmc === '卷尺')!
+  const figures = () => [world.ledger.stockOf({ hpid: tape.id, ckid: warehouse.id }), scrapStock(world).get(tape.id)?.msl ?? 0]
+  const [stock, scrapped] = figures() as [number, number]
+
+  await signIn()
+  await open(`${LIST}?pageSource=1`)
+  await button(page, '添加报废申请').click()
+  await button(page, '选择货品').click()
+  await answer(page, '请选择来源仓库')
+  await top(page).getByText(warehouse.ckName).click()
+  const found = await findGoods(page, '卷尺')
+  for (let step = 0; step < 3; step += 1) await found.getByRole('button', { name: '+' }).click()
+  await found.click()
+  await field(page, '备注').getByRole('textbox').fill('刻度磨损 100%')
+  await button(page, '确定').click()
+  await button(page, '添加完成').click()
+  await page.clock.runFor(3000)
+  await button(page, '保存').click()
+  await expect(page.getByText('请选择报废仓库')).toBeVisible()
+  await pick(page, '报废仓库', '报废品仓')
+  await pick(page, '报废原因', '损坏')
+  await choosePhotos(page, [{ name: 'a.jpg' }, { name: 'b.jpg' }])
+  await save(page, '成功添加报废申请')
+
+  const record = writeOffs(world).at(-1)!
+  const pictures = () => world.pictures.filter(({ type, hpid }) => type === 13 && hpid === record.id).map(({ id }) => id)
+  const [line] = record.lines
+  const attached = pictures()
+  expect([line!.msl, line!.note, record.reason, attached.length]).toEqual([3, '刻度磨损 100%', '损坏', 2])
+
+  await card(page, record.orderIndex).click()
+  await audit(page, '未通过', '先修一修')
+  await expect(card(page, record.orderIndex)).toContainText('先修一修')
+  await card(page, record.orderIndex).click()
+  await button(page, '修改').click()
+  await top(page).getByText('其他信息').click()
+  await field(page, '备注').getByRole('textbox').fill('修不了')
+  await save(page, '成功修改报废申请')
+  await expect(top(page).getByText('修不了')).toBeVisible()
+  expect([record.lines, pictures(), record.status, record.note]).toEqual([[line], attached, 1, '修不了'])
+
+  await audit(page, '通过')
+  expect(figures()).toEqual([stock, scrapped])
+  await card(page, record.orderIndex).getByRole('button', { name: '执行' }).click()
+  await page.getByRole('button', { name: '确认', exact: true }).dblclick()
+  await expect(page.getByText('执行成功')).toBeVisible()
+  await page.clock.runFor(1500)
+  await expect(card(page, record.orderIndex)).toContainText('已完成')
+  expect(figures()).toEqual([stock - 3, scrapped + 3])
+
+  await button(page, '报废台账').click()
+  await expect(goodsCard(page, '卷尺')).toContainText(String(scrapped + 3))
+  await page.goBack()
+  await card(page, record.orderIndex).click()
+  await top(page).getByText(world.stockDocuments.at(-1)!.mvdh).click()
+  await expect(top(page).getByText('报废出库').first()).toBeVisible()
+  await page.goBack()
+  await button(page, '撤销').click()
+  await answer(page, '是否撤销单据？')
+  await page.clock.runFor(1500)
+  await expect(card(page, record.orderIndex)).toContainText('待审核')
+  expect(figures()).toEqual([stock, scrapped])
+})
+
+test('of two assets of the same kind the second one is scrapped, and the other reported as lost', async ({
+  page, service: { world }, signIn, open,
+}) => {
+  configure(world, { 禁止明细货品重复: '0' })
+  const [first, second, ...others] = held(world, '领用员')
+  await signIn()
+  await open(`${FORM}?pageSource=1`)
+  await button(page, '个人物资').click()
+  await pick(page, '使用人', '领用员')
+  await pick(page, '报废仓库', '报废品仓')
+  await button(page, '选择货品').click()
+  const drill = goodsCard(page, `ZC-${second}`)
+  await drill.getByRole('button', { name: '+' }).click()
+  await expect(drill.locator('output')).toHaveText('1')
+  await expect(goodsCard(page, `ZC-${first}`).locator('output')).toHaveCount(0)
+  await button(page, '添加完成').click()
+  await save(page, '成功添加报废申请')
+  const { orderIndex } = writeOffs(world).at(-1)!
+  await open(`${LIST}?pageSource=1`)
+  await card(page, orderIndex).click()
+  await audit(page, '通过')
+  await card(page, orderIndex).getByRole('button', { name: '执行' }).click()
+  await page.getByRole('button', { name: '确认', exact: true }).click()
+  await expect(page.getByText('执行成功')).toBeVisible()
+  expect(held(world, '领用员')).toEqual([first, ...others])
+
+  await signIn('requisition')
+  await top(page).getByText('报损申请').click()
+  await expect(field(page, '使用人')).toContainText('领用员')
+  await button(page, '选择货品').click()
+  await goodsCard(page, `ZC-${first}`).getByRole('button', { name: '+' }).click()
+  await button(page, '添加完成').click()
+  await save(page, '成功添加报损申请')
+  await signIn()
+  await open(`${LIST}?pageSource=2`)
+  await card(page, writeOffs(world).at(-1)!.orderIndex).click()
+  await audit(page, '通过')
+  expect(held(world, '领用员')).toEqual(others)
+  await open('/pageA/material/material')
+  await expect(top(page).locator('.goods-card').first()).toContainText('管理员')
+})
+
+test('a scrap warehouse goes only when it is empty', async ({ page, service: { world }, signIn, open }) => {
+  await signIn()
+  await open('/pageD/scrapckset/scrapckset')
+  await button(page, '删除').click()
+  await answer(page, '确认删除该仓库吗？')
+  await answer(page, '报废品仓还有报废货品，不能删除')
+  await button(page, '新增仓库').click()
+  await button(page, '确认').click()
+  await expect(page.getByText('请输入仓库名称').last()).toBeVisible()
+  await field(page, '仓库名称').getByRole('textbox').fill('临时报废点')
+  await button(page, '确认').click()
+  await page.clock.runFor(1500)
+  await top(page).getByText('临时报废点').click()
+  await button(page, '删除').last().click()
+  await answer(page, '确认删除该仓库吗？')
+  await expect(top(page).getByText('临时报废点')).toHaveCount(0)
+  expect(scrapWarehouses(world)).toHaveLength(2)
+})

@@ -1,0 +1,67 @@
+import { toRef, watch } from 'vue'
+import type { ScrapSource } from '@/kw/api/scrapApi'
+import { chooseDepartment, chooseWarehouse } from '@/kw/forms/choices'
+import type { Choice } from '@/kw/forms/formFields'
+import { useHeaderForm } from '@/kw/forms/useHeaderForm'
+import { moveToWarehouse } from '@/kw/goods-lines'
+import { ask } from '@/kw/locale/dialogs'
+import { chooseHolder, chooseReason, chooseScrapWarehouse } from '@/kw/scrap/choices'
+import { type ScrapKind, scrapKinds, sourceNames } from '@/kw/scrap/scrapKinds'
+import type { Application } from './application'
+
+/** The header of an application. `isFixed` says what nobody changes about a stored one, or about that of a simple account. */
+export function useApplicationHeader(
+  application: Application, kind: ScrapKind,
+  { isChange, isRequisitioner, loadRecord }: { isChange: boolean, isRequisitioner: boolean, loadRecord?: () => Promise<void> },
+) {
+  const header = toRef(application, 'header')
+  const { sources, reasonCaption } = scrapKinds[kind]
+
+  watch(() => header.value.warehouse.id, (ckid) => {
+    if (ckid) void moveToWarehouse(toRef(application, 'lines'), ckid, kind, () => header.value.warehouse.id)
+  })
+
+  /** Goods of somebody else, or from elsewhere, cannot stay. */
+  async function agreeToDrop(question: string): Promise<boolean> {
+    if (application.lines.length === 0) return true
+    const isAgreed = await ask(question)
+    if (isAgreed) application.lines = []
+    return isAgreed
+  }
+
+  async function changeHolder(): Promise<Choice | undefined> {
+    const chosen = await chooseHolder()
+    const { name } = header.value.holder
+    if (!chosen || !name || chosen.name === name) return chosen
+    return await agreeToDrop('切换使用人将自动清空已选择货品，是否仍要切换?') ? chosen : undefined
+  }
+
+  return useHeaderForm(header, {
+    loadRecord,
+    fields: () => [
+      { field: 'date', caption: '单据日期', control: 'date', isMain: true, max: new Date(), isFixed: isChange },
+      {
+        field: 'source', caption: '来源', control: 'chips', isMain: true, isShown: !isRequisitioner,
+        options: (isChange ? [header.value.source] : sources as readonly ScrapSource[])
+          .map((source) => ({ value: source, text: sourceNames[source] })),
+        agree: async (source) => source === header.value.source || agreeToDrop('切换来源将自动清空已选择货品,是否仍要切换?'),
+      },
+      {
+        field: 'warehouse', caption: '来源仓库', control: 'choice', isMain: true, isRequired: true, isShown: header.value.source === 2,
+        whenMissing: '请选择来源仓库', choose: () => chooseWarehouse(),
+      },
+      {
+        field: 'holder', caption: '使用人', control: 'choice', isMain: true, isRequired: true, isShown: header.value.source === 1,
+        isUser: true, isFixed: isRequisitioner, whenMissing: '请选择使用人', choose: changeHolder,
+      },
+      {
+        field: 'scrapWarehouse', caption: '报废仓库', control: 'choice', isMain: true, isRequired: true, isShown: kind === 'df',
+        whenMissing: '请选择报废仓库', choose: chooseScrapWarehouse,
+      },
+      { field: 'reason', caption: reasonCaption, control: 'choice', isMain: true, choose: chooseReason },
+      { field: 'department', caption: '部门', control: 'choice', choose: chooseDepartment },
+      { field: 'number', caption: '单号', control: 'text', placeholder: '不输入则自动编号', isFixed: isChange },
+      { field: 'remark', caption: '备注', control: 'text' },
+    ],
+  })
+}
