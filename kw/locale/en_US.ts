@@ -936,6 +936,7 @@ export default {
   '添加本级': 'Add Here',
   '是否删除单据': 'Delete this document?',
   '未设置库位': 'No Location Set',
+  '确定删除该库位吗？': 'Delete this location?',
 
   // WeCom
   '是否发起企业微信审核': 'Start approval in WeCom?',
