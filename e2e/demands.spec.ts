@@ -107,12 +107,14 @@ test('a demand keeps its lines from the entry through cart, refusal and change t
   await button(page, '修改').click()
   await button(page, '已选货品').click()
   await goodsCard(page, '卷尺').first().getByRole('button', { name: '删除' }).click()
-  await answer(page, '是否删除该货品？')
+  await answer(page, '确认删除该货品吗？')
   await expect(goodsCard(page, '卷尺')).toHaveCount(1)
-  await page.goBack()
+  await goodsCard(page, '折叠梯').getByRole('button', { name: '×15' }).click()
+  await goodsCard(page, '折叠梯').getByRole('button', { name: '+' }).click()
   await save(page, '成功修改需求单')
   await expect(top(page).getByText('待审核').first()).toBeVisible()
-  expect(linesOf(world, stored)).toEqual([second, ladder])
+  const moreLadders = '折叠梯 "3米"/把 16x120=1920 带轮子'
+  expect(linesOf(world, stored)).toEqual([second, moreLadders])
   expect(stored.lines.map(({ id }) => id)).toEqual(ids.slice(1))
   expect(stored).toMatchObject({ status: 1, projectid: -1, custom: { res1: '年度盘点 & 维修 100%' } })
 
@@ -121,7 +123,7 @@ test('a demand keeps its lines from the entry through cart, refusal and change t
   await top(page).locator('.document-card', { hasText: stored.orderIndex }).getByRole('button', { name: '复制单据' }).click()
   await save(page, '成功添加采购需求单')
   const copy = demands(world).at(-1)!
-  expect(linesOf(world, copy)).toEqual([second, ladder])
+  expect(linesOf(world, copy)).toEqual([second, moreLadders])
   expect(copy).toMatchObject({ status: 1, ckid: stored.ckid, custom: {} })
 })
 

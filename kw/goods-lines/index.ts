@@ -1,6 +1,7 @@
 import './answers'
 
 export { default as BatchRow } from './batches/BatchRow.vue'
+export { default as ChangedDocument } from './change/ChangedDocument.vue'
 export { default as ChosenQuantity } from './ChosenQuantity.vue'
 export { default as GoodsFilterDrawer } from './selection/GoodsFilterDrawer.vue'
 export { default as GoodsLineSheet } from './entry/GoodsLineSheet.vue'

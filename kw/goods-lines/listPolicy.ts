@@ -1,7 +1,7 @@
 import type { UserProfile } from '@/kw/api/session'
 import { type CompanySettings, isSwitchedOn } from '@/kw/company/company'
 import { type DocumentKind, documentKinds } from './documentKinds'
-import type { Goods } from './documentLine'
+import type { DocumentLine, Goods } from './documentLine'
 
 type Company = Pick<CompanySettings, 'hasBatches' | 'mayRepeatGoods' | 'serialNumbers'>
 
@@ -45,6 +45,11 @@ export function needsAmounts(kind: DocumentKind, company: Parameters<typeof hasA
 /** A company that counts quantities alone leaves the amounts of written off goods as they are. */
 export function amountsFollowSteps(kind: DocumentKind, company: Pick<CompanySettings, 'isQuantityOnly'>): boolean {
   return !company.isQuantityOnly || (kind !== 'df' && kind !== 'ds')
+}
+
+/** Such a line gets its price before there is more of it. */
+export function lacksPrice({ dj }: DocumentLine, kind: DocumentKind, company: Parameters<typeof hasAmounts>[1]): boolean {
+  return needsAmounts(kind, company) && (dj === '' || dj == null)
 }
 
 export function hasTax(kind: DocumentKind, company: Pick<CompanySettings, 'hasTax'>): boolean {

@@ -16,7 +16,7 @@ export interface DocumentPlace {
   source?: ScrapSource
   user?: string
   /** The document shows its goods itself, so the selection offers no cart. */
-  tag?: 'orderModify'
+  tag?: 'orderModify' | 'modifiedDemandOrder'
 }
 
 /** Opens the selection of goods for a document, which hears of each change by `getHp` or its own name for it. */

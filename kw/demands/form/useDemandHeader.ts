@@ -10,10 +10,13 @@ import { moveToWarehouse } from '@/kw/goods-lines'
 import { openScreen, rememberScreen } from '@/platform/navigation'
 import type { Demand } from './demand'
 
-/** The header of a purchase demand. A stored one shows all its fields, but its type and the company's own ones stay. */
+/**
+ * The header of a purchase demand. A stored one shows all its fields, but its type and the company's own ones stay, and
+ * nobody insists on what it lacks.
+ */
 export function useDemandHeader(demand: Demand, isChange: boolean, loadRecord?: () => Promise<void>) {
   const header = toRef(demand, 'header')
-  const isShown = isChange || undefined
+  const shownIn = isChange ? { isShown: true, isLenient: true } : {}
 
   watch(() => header.value.warehouse.id, (ckid) => {
     void moveToWarehouse(toRef(demand, 'lines'), ckid, 'cgxq', () => header.value.warehouse.id)
@@ -29,15 +32,15 @@ export function useDemandHeader(demand: Demand, isChange: boolean, loadRecord?: 
         : { field: 'date', caption: '单据日期', control: 'date', isMain: true, isRequired: true, max: new Date() },
       { field: 'number', caption: '订单号', control: 'text', placeholder: '不填则自动编号', isShown: isChange },
       {
-        field: 'warehouse', column: 'ckId', caption: '仓库', control: 'choice', isMain: true, isShown, invitation: '请选择仓库',
-        choose: () => chooseWarehouse(),
+        field: 'warehouse', column: 'ckId', caption: '仓库', control: 'choice', isMain: true, ...shownIn,
+        isRequired: isChange || undefined, invitation: '请选择仓库', choose: () => chooseWarehouse(),
       },
       {
-        field: 'department', column: 'depId', caption: '申请部门', control: 'choice', isMain: true, isShown, placeholder: '请选择申请部门',
+        field: 'department', column: 'depId', caption: '申请部门', control: 'choice', isMain: true, ...shownIn, placeholder: '请选择申请部门',
         choose: chooseDepartment,
       },
       {
-        field: 'wantedBy', column: 'reqDate', caption: '要求到货时间', control: 'date', isMain: true, isShown, isClearable: true,
+        field: 'wantedBy', column: 'reqDate', caption: '要求到货时间', control: 'date', isMain: true, ...shownIn, isClearable: true,
         whenMissing: '要求到货时间为空',
       },
       {
@@ -47,9 +50,9 @@ export function useDemandHeader(demand: Demand, isChange: boolean, loadRecord?: 
       },
       {
         field: 'project', column: 'projectid', caption: '归属项目', control: 'choice', choose: () => chooseProject(),
-        isShown: Boolean(readProfile().isprojectmanagement),
+        isShown: Boolean(readProfile().isprojectmanagement), isLenient: isChange,
       },
-      { field: 'remark', column: 'note', caption: '备注', control: 'text', isShown },
+      { field: 'remark', column: 'note', caption: '备注', control: 'text', ...shownIn },
     ],
   })
 }
