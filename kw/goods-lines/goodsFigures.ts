@@ -80,7 +80,7 @@ export function availableBesideStock(
   company: Pick<CompanySettings, 'hasAvailableStock'>,
   profile: UserProfile,
 ): number | undefined {
-  if (kind === 'pd' || !company.hasAvailableStock || !seesStock(profile)) return undefined
+  if (kind === 'pd' || line.movedId || !company.hasAvailableStock || !seesStock(profile)) return undefined
   const available = availableStock(line)
   return available === Number(line.kcsl || line.bckkc || 0) ? undefined : available
 }

@@ -33,7 +33,9 @@ export function handOutAssets(world: World): void {
           serialNos: item.isNeedSerialNo ? world.ledger.serialNos({ hpid, ckid, kwid, batchcode, projectid }).slice(0, 1) : [],
         }],
       }
-      world.stockDocuments.push(document)
+      // They stand among those of their day.
+      const next = world.stockDocuments.findIndex(({ mvdt }) => mvdt > document.mvdt)
+      world.stockDocuments.splice(next < 0 ? world.stockDocuments.length : next, 0, document)
       bookStockDocument(world, document)
     }
   }

@@ -44,7 +44,7 @@ export function scrapList(kind: ScrapKind, isRequisitioner: boolean): DocumentLi
     }],
     fields: filterFields(kind, isRequisitioner),
     card: (document) => scrapCard(document, kind),
-    open: ({ orderIndex }) => openScreen(kinds[kind].detail, { pageSource, orderIndex }),
+    open: ({ orderIndex }) => openScreen(kinds[kind].detail, { pageSource, orderIndex, isLy: isRequisitioner || undefined }),
     actions: scrapActions(kind, 'list'),
     add: {
       caption: `添加${kinds[kind].name}`,
