@@ -118,6 +118,13 @@ test('nothing is asked before the host has said for whom', async ({ page, servic
   await expect(page.getByRole('heading', { name: '销售排行' })).toBeAttached()
   await page.goBack()
   await expect(page.getByText('今日销售额(元)')).toBeVisible()
+
+  // Kept also by a page that the host leaves before its scripts are there.
+  await page.route('**/assets/*.js', (route) => route.abort())
+  await page.reload()
+  const last = session('true')
+  await call('userInfo', last)
+  expect(await page.evaluate(() => localStorage.getItem('userInfo'))).toBe(last)
 })
 
 test('the figures are those of the full client', async ({ page, signIn, open }) => {
