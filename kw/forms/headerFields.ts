@@ -49,8 +49,9 @@ export type HeaderField<Header> = Control<Header> & {
   explanation?: string
   /** What becomes of typed text when somebody leaves the field. */
   settle?: (entered: string) => string
-  /** For dates. */
+  /** Dates and typed texts can be emptied at once. */
   isClearable?: boolean
+  /** For dates. */
   max?: Date
   /** The id under which the server knows "nobody". */
   emptyId?: 0 | ''

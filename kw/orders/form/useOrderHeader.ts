@@ -52,7 +52,7 @@ export function useOrderHeader(kind: OrderKind, order: NewOrder, { isChange, loa
     fields: () => [
       { field: 'date', caption: '单据日期', control: 'date', isMain: true, max: new Date() },
       {
-        field: 'number', caption: '订单号', control: 'text',
+        field: 'number', caption: '订单号', control: 'text', isClearable: isChange,
         ...isChange ? { placeholder: '不输入则自动编号' } : { placeholder: '不填则自动编号', canScan: true },
       },
       {
@@ -69,11 +69,14 @@ export function useOrderHeader(kind: OrderKind, order: NewOrder, { isChange, loa
       ...isRequisition && !isChange ? lendingFields(header.value) : [],
       { field: 'department', column: 'depName', caption: '申请部门', control: 'choice', choose: chooseDepartment },
       {
-        field: 'applicant', column: 'sqr', caption: '申请人', control: 'text',
+        field: 'applicant', column: 'sqr', caption: '申请人', control: 'text', isClearable: isChange,
         choose: async () => (await choosePerson())?.name,
       },
-      { field: 'contact', column: 'lxr', caption: isChange ? '收货人' : '联系人', whenMissing: '联系人不能为空', control: 'text' },
-      { field: 'phone', column: 'tel', caption: '联系电话', control: 'tel' },
+      {
+        field: 'contact', column: 'lxr', caption: isChange ? '收货人' : '联系人', whenMissing: '联系人不能为空', control: 'text',
+        isClearable: isChange,
+      },
+      { field: 'phone', column: 'tel', caption: '联系电话', control: 'tel', isClearable: isChange },
       {
         field: 'project', column: 'projectid', caption: '归属项目', control: 'choice', choose: () => chooseProject(),
         isShown: Boolean(readProfile().isprojectmanagement),
