@@ -49,6 +49,17 @@ describe('paged list', () => {
     expect(asked[2]).toMatchObject({ page: 2, filter: 'b' })
   })
 
+  it('brings all its rows up to date, or begins anew with the first page', async () => {
+    const { asked, load } = serverOf(4)
+    const list = usePagedList(load, { pageSize: 2, filter: 'a' })
+    for (const ask of [list.reload, list.loadMore, list.reload, list.restart]) {
+      void ask()
+      await asked.at(-1)!.answer()
+    }
+    expect(asked.map(({ page, pageSize }) => [page, pageSize])).toEqual([[1, 2], [2, 2], [1, 4], [1, 2]])
+    expect(list.rows).toEqual(['a1', 'a2'])
+  })
+
   it('asks for a page that failed again, and for no other', async () => {
     const { asked, load } = serverOf(4)
     const list = usePagedList(load, { pageSize: 2, filter: 'a' })
