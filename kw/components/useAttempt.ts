@@ -3,19 +3,23 @@ import { refusalIn } from '@/kw/api/requestEnded'
 
 /**
  * For what a screen cannot do without: tells whether it has failed, and why the server refuses, so that the screen can
- * show `TryAgain`.
+ * show `TryAgain`. Only the latest attempt counts.
  */
 export function useAttempt(action: () => Promise<unknown>) {
   const hasFailed = ref(false)
   const refusal = ref<string>()
+  let latest = 0
 
   async function attempt(): Promise<void> {
+    const current = latest += 1
     hasFailed.value = false
     try {
       await action()
     } catch (error) {
-      hasFailed.value = true
-      refusal.value = refusalIn(error)
+      if (current === latest) {
+        hasFailed.value = true
+        refusal.value = refusalIn(error)
+      }
       throw error
     }
   }

@@ -4,3 +4,8 @@ import type { WarehouseName } from '@/kw/api/types'
 export function firstWarehouse(rows: readonly WarehouseName[]): WarehouseName | undefined {
   return rows[rows.length > 1 ? 1 : 0]
 }
+
+/** Another session, which may be that of somebody else, changes a chosen warehouse only when it has to. */
+export function isStillThere(chosen: WarehouseName | undefined, rows: readonly WarehouseName[]): boolean {
+  return chosen !== undefined && rows.some(({ id }) => String(id) === String(chosen.id))
+}
