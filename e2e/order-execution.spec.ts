@@ -143,8 +143,12 @@ test('three questions, each asked once, make one document; what was typed surviv
   await top(page).getByRole('textbox', { name: '备注' }).fill('门口自提')
   await top(page).getByRole('textbox', { name: '联系电话' }).fill('13900000000')
   await button(page, /^仓库/).click()
+  // Once for the choice of the warehouse, once for the goods.
+  await page.route(/orderexcutebind/, (route) => route.abort(), { times: 2 })
   await top(page).getByText(world.warehouses[1]!.ckName).click()
   await expect(button(page, /^类型/)).toContainText(world.warehouses[1]!.outact)
+  await button(page, '选择货品').click()
+  await answer(page, '请求失败，请检查网络')
   await button(page, '选择货品').click()
   const counted = goodsCard(page, goods!.hpmc)
   await expect(counted.locator('.stock')).toContainText(String(stock))
