@@ -46,6 +46,7 @@ test('a changed order keeps what has come for each of its lines', () => {
 test.each<[string, () => object[], object, string]>([
   ['less than has come', () => [row(order.lines[0]!, 3), row(order.lines[1]!, 10)], {}, '已执行4，数量不能更少'],
   ['a line missing of which some has come', () => [row(order.lines[1]!, 20)], {}, '已执行4，不能删除'],
+  ['one line sent twice', () => [...order.lines, order.lines[0]!].map((line) => row(line, 10)), {}, '订单明细重复'],
   ['the number of another order', () => order.lines.map((line) => row(line, 10)), { orderIndex: 'CG-1' }, '订单号CG-1已存在'],
 ])('a change with %s is refused, and nothing of it stays', (_, rows, rest, message) => {
   world.orders.find((other) => other !== order)!.orderindex = 'CG-1'

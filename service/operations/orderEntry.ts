@@ -103,6 +103,8 @@ function readReturn(query: Parameters): Lending {
 function readLines(world: World, query: Parameters, stored: OrderLine[] = []): OrderLine[] {
   const rows = query.list<Fields>('orderdetails')
   insist(rows.length, '请选择货品')
+  const known = rows.map(({ id }) => Number(id)).filter(Boolean)
+  insist(new Set(known).size === known.length, '订单明细重复')
   const hasTax = setting(world, '全局设置', '税率') === '1'
   return rows.map((row) => {
     const item = byId(world.goods, Number(row.hpid))

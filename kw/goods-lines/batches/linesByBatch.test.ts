@@ -4,7 +4,7 @@ import { furtherLine, repeatsBatch } from './linesByBatch'
 
 test('a further line keeps the place and the project, but nothing that is on the first line already', () => {
   const first: DocumentLine = {
-    hpid: 1, hpmc: '钻头', msl: 4, dj: 2, zj: 8, batchcode: 'B1', serialNos: ['S1'], projectid: 3, custom: { res1: '红' }, taxRate: 13,
+    hpd_id: 9, hpid: 1, hpmc: '钻头', msl: 4, dj: 2, zj: 8, batchcode: 'B1', serialNos: ['S1'], projectid: 3, custom: { res1: '红' }, taxRate: 13,
     kws: 'A-01', kwArr: [{ name: 'A-01', currNum: 9, msls: 4 }],
   }
   expect(furtherLine(first)).toEqual({

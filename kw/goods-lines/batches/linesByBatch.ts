@@ -6,13 +6,14 @@ const ENTERED = ['dj', 'zj', 'taxdj', 'taxzj', 'msl2', 'bz'] as const
 
 /**
  * The start of a further line of the same goods. It keeps the place and the project, but neither the serial numbers nor
- * the shares of storage locations: those goods are on the first line already.
+ * the shares of storage locations: those goods are on the first line already. To the server it is a new line.
  */
 export function furtherLine(goods: DocumentLine): DocumentLine {
   const entered = ENTERED.filter((field) => field in goods).map((field) => [field, ''])
   return {
     ...goods,
     ...Object.fromEntries(entered),
+    hpd_id: undefined,
     batchcode: '',
     msl: null,
     serialNos: [],

@@ -72,9 +72,9 @@ function lineBody(line: DocumentLine): ServerRow {
     kcsl: line.kcsl ?? '',
     cklimitmsl: line.cklimitmsl ?? '',
     remaincklimit: line.remaincklimit ?? '',
-    ...same(record, [
-      'alllymsl', 'hpres1', 'hpres1Name', 'hpres2', 'hpres2Name', 'hpres3', 'hpres3Name', 'orderdetailguid',
-    ]),
+    ...same(record, ['alllymsl', 'hpres1', 'hpres1Name', 'hpres2', 'hpres2Name', 'hpres3', 'hpres3Name']),
+    // A further line of the same goods begins with what is known of the first one.
+    orderdetailguid: line.hpd_id ? record.orderdetailguid ?? '' : '',
     txm: told('txm', 'HPTM'),
     hplxIndex: told('hplxIndex', 'LBIndex'),
     hplbName: told('hplbName', 'LBS'),
