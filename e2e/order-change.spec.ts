@@ -87,6 +87,33 @@ test('a purchase that has partly come is revoked, changed and audited again: wha
   })
 })
 
+test('goods on two lines of an order keep them when more is chosen, also where new orders have one', async ({
+  page, service, signIn, open,
+}) => {
+  const { world } = service
+  configure(world, { 批次: '0', 禁止明细货品重复: '0' })
+  const [goods] = plainGoods(world) as [Goods]
+  const orderdetails = [10, 5].map((msl) => ({ hpid: goods.id, msl, dj: 10, zj: 10 * msl, taxdj: 10, taxzj: 10 * msl }))
+  const { resData: id } = callOperation(service, world, 'orderadd', { dirc: 0, sqdt: '2024-03-05', orderdetails })
+  const order = world.orders.find((entry) => entry.id === id) as Order
+  const [first, second] = order.lines
+
+  await signIn()
+  await open(`/pageB/orderModify/orderModify?pageType=cg&orderid=${id}`)
+  await button(page, '选择货品').click()
+  const found = await findGoods(page, goods.hpmc)
+  await expect(found).toContainText('×15')
+  await found.click()
+  await button(page, '再次选择').click()
+  await top(page).getByRole('textbox', { name: '数量' }).fill('2')
+  await button(page, '确定').click()
+  await page.goBack()
+  await button(page, '添加完成').click()
+  await save(page)
+  await answer(page, '修改成功')
+  expect(order.lines).toMatchObject([{ id: first!.id, sl: 10 }, { id: second!.id, sl: 5 }, { sl: 2 }])
+})
+
 test('a sale is changed above the limit of a goods, and its pictures with it, when the user wants it so', async ({
   page, service, signIn, open,
 }) => {
