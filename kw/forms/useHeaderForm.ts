@@ -15,6 +15,8 @@ interface HeaderTable<Header> {
   customFields?: () => Promise<CustomCaption[]>
   /** The form's own fields from top to bottom; asked again whenever something that it reads has changed. */
   fields: (custom: CustomField[], display: FieldDisplay) => HeaderField<Header>[]
+  /** What fields without a value ask for, by their names, where it is more than the usual words. */
+  hints?: Partial<Record<string, string>>
   /** Names of fields that are checked last and in this order, where that is not the order on the screen. */
   checkOrder?: string[]
   /** Fetches the record that is changed or copied. The form takes no input before. */
@@ -75,6 +77,7 @@ export function useHeaderForm<Header extends HeaderRecord>(header: Ref<Header>, 
 
   return {
     header,
+    hints: table.hints,
     rows,
     display: settings.display,
     custom: settings.custom,

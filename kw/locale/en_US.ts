@@ -1008,6 +1008,7 @@ export default {
   '我了解了': 'Got It',
   '请输入或选择申请人': 'Enter or Select Applicant',
   '请输入或选择供应商': 'Enter or Select Supplier',
+  '请输入或选择客户': 'Enter or Select Customer',
   '查看': 'View',
   '邀请同事': 'Invite Colleagues',
   '管理员授权': 'Admin Authorization',

@@ -25,6 +25,10 @@ export function useExecutionHeader(kind: ExecutionKind, execution: Execution, lo
   return useHeaderForm(header, {
     page: direction === 'rk' ? 'apprk' : 'appck',
     loadRecord,
+    hints: {
+      warehouse: '选择仓库', type: '选择类型', department: '选择部门', partner: `输入${partner.caption}`, person: `输入${person}`,
+      handler: '输入经办人', phone: '输入联系电话', remark: '输入备注',
+    },
     customFields: customFieldsOf(kinds[direction].customFields.header),
     fields: () => [
       {

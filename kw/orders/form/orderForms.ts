@@ -1,6 +1,6 @@
 import type { Right } from '@/kw/company/rights'
 import type { FormPage } from '@/kw/forms/formFields'
-import type { OrderKind } from '../orderKinds'
+import { type OrderKind, orderKinds } from '../orderKinds'
 import type { OrderHeader } from './newOrder'
 
 interface OrderForm {
@@ -33,4 +33,19 @@ export const orderForms: Record<OrderKind, OrderForm> = {
     title: '领用申请', page: 'apply', settings: { customFields: 'ly', fields: 'ly' },
     checks: ['warehouse', 'project', 'wantedBy', 'department', 'applicant', 'partner', 'phone', 'returnBy', 'remark'],
   },
+}
+
+export function hintsOf(kind: OrderKind, isChange = false): Partial<Record<string, string>> {
+  const partner = orderKinds[kind].partner.caption
+  if (isChange) {
+    return {
+      partner: `请输入或选择${partner}`, applicant: '请输入或选择申请人', contact: '请输入联系人', phone: '请输入联系电话', remark: '请输入备注',
+    }
+  }
+  return {
+    partner: `输入${partner}`, applicant: '选择申请人', contact: '输入联系人', phone: '输入联系电话',
+    ...kind === 'ly'
+      ? { warehouse: '选择仓库', department: '选择申请部门', remark: '输入备注' }
+      : { department: '请选择申请部门', remark: '请输入备注' },
+  }
 }

@@ -12,7 +12,7 @@ import type { PartnerRow } from '@/kw/partners'
 import { roundTo } from '@/platform/decimal'
 import { type OrderKind, orderKinds } from '../orderKinds'
 import type { NewOrder, OrderHeader } from './newOrder'
-import { orderForms } from './orderForms'
+import { hintsOf, orderForms } from './orderForms'
 
 interface Opening {
   /** The order is stored already. */
@@ -48,6 +48,7 @@ export function useOrderHeader(kind: OrderKind, order: NewOrder, { isChange, loa
   return useHeaderForm(header, {
     page,
     loadRecord,
+    hints: hintsOf(kind, isChange),
     customFields: customFieldsOf(kinds[kind].customFields.header),
     fields: () => [
       { field: 'date', caption: '单据日期', control: 'date', isMain: true, max: new Date() },
