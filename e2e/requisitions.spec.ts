@@ -121,7 +121,9 @@ test('an account for requisitions has a home of its own, and back ends there, af
   const goods = plainGoods(service.world)
   await signIn('requisition')
   await expect(page).toHaveURL(OWN_HOME)
-  await expect(top(page).locator('.list-row')).toHaveText(['货品信息', '领用申请', '领用记录'])
+  await expect(top(page).locator('.list-row')).toHaveText([
+    '货品信息', '领用申请', '领用记录', '报废申请', '报废记录', '报损申请', '报损记录', '我的物资',
+  ])
   await expect(button(page, '切换至全功能页面')).toHaveCount(0)
 
   await entry(page, '货品信息').click()

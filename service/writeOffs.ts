@@ -2,6 +2,7 @@ import { bookStockDocument, documentNumber } from './booking'
 import { exact } from './ledger'
 import { byId, timestamp } from './lookups'
 import { insist } from './reply'
+import { money } from './trade'
 import { defineTable, type DocumentLine, type StockDocument, type User, type World } from './world'
 
 /** An application to scrap goods, or a report that they are lost. */
@@ -189,7 +190,8 @@ function fromShelves(world: World, { ckid, lines }: WriteOff): DocumentLine[] {
     .filter(({ msl }) => msl > 0)
     .sort((one, other) => Number(one.kwid > 0) - Number(other.kwid > 0) || (one.firstIn < other.firstIn ? -1 : 1))
     .map((place) => ({ ...place, serialNos: undefined as string[] | undefined }))
-  return lines.flatMap(({ hpid, msl, dj, note }) => {
+  return lines.flatMap(({ hpid, msl, note, ...line }) => {
+    const dj = line.dj || world.ledger.averageCost(hpid, ckid)
     let missing = msl
     const parts: DocumentLine[] = []
     for (const place of places.filter((entry) => entry.hpid === hpid)) {
@@ -200,7 +202,7 @@ function fromShelves(world: World, { ckid, lines }: WriteOff): DocumentLine[] {
       place.msl = exact(place.msl - part)
       missing = exact(missing - part)
       parts.push({
-        id: world.nextId(), hpid, msl: part, dj, zj: exact(part * dj), taxrate: 0, taxdj: 0, taxzj: 0, kwid, batchcode, projectid,
+        id: world.nextId(), hpid, msl: part, dj, zj: money(part * dj), taxrate: 0, taxdj: 0, taxzj: 0, kwid, batchcode, projectid,
         serialNos: place.serialNos.splice(0, part), bz: note, custom: {},
       })
     }
