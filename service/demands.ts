@@ -48,6 +48,8 @@ export interface Conversion {
   lineid: number
   doctype: 1 | 2
   docid: number
+  /** Of that document. */
+  doclineid: number
   msl: number
   /** The goods that was ordered in place of the one that was wanted, or that completes a description. */
   substitute?: { hpid: number; way: 'replace' | 'complete' }
@@ -101,8 +103,8 @@ function halfOrderedDemand(world: World): Demand {
   return {
     ...seedDemand(world, 5, 2, lines),
     conversions: [
-      { ...document, lineid: lines[0]!.id, msl: first.sl },
-      { ...document, lineid: lines[1]!.id, msl: second.sl, substitute: { hpid: second.hpid, way: 'replace' } },
+      { ...document, doclineid: first.id, lineid: lines[0]!.id, msl: first.sl },
+      { ...document, doclineid: second.id, lineid: lines[1]!.id, msl: second.sl, substitute: { hpid: second.hpid, way: 'replace' } },
     ],
   }
 }
@@ -115,6 +117,11 @@ export function demandAmount({ lines }: Pick<Demand, 'lines'>): number {
 export function conversionsOf(world: World, { conversions }: Demand, lineid: number): Conversion[] {
   return conversions.filter((conversion) =>
     conversion.lineid === lineid && byId<{ id: number }>(conversion.doctype === 1 ? world.orders : world.transfers, conversion.docid))
+}
+
+/** The demands for which an order was made. */
+export function demandsBehind(world: World, orderid: number): Demand[] {
+  return demands(world).filter(({ conversions }) => conversions.some(({ doctype, docid }) => doctype === 1 && docid === orderid))
 }
 
 export function convertedQuantity(world: World, demand: Demand, lineid: number): number {

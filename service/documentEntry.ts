@@ -149,11 +149,11 @@ export function insistOnConsent(world: World, entry: StockDocumentEntry, query: 
 
 /** Goods may have an upper limit for their stock. */
 export function insistOnRoom(
-  world: World, coming: { lines: Pick<DocumentLine, 'hpid' | 'msl'>[] }, mayExceed: boolean, question: string,
+  world: World, coming: { lines: Pick<DocumentLine, 'hpid' | 'msl'>[] }, mayExceed: boolean, question: string, code = '2',
 ): void {
   const over = goodsOf(world, coming).find(({ item, msl }) =>
     item.hpsx !== null && world.ledger.stockOf({ hpid: item.id }) + msl > item.hpsx)
-  insist(!over || mayExceed, `${over?.item.hpmc}入库后将超出库存上限，${question}`, '2')
+  insist(!over || mayExceed, `${over?.item.hpmc}入库后将超出库存上限，${question}`, code)
 }
 
 /** Goods may have a budget for the year. */

@@ -1,5 +1,6 @@
 import type { Operations, PublicOperations } from './define'
 import { deliveryNoteOperations } from './deliveryNotes'
+import { demandConversionOperations } from './demandConversion'
 import { demandEntryOperations } from './demandEntry'
 import { demandOperations } from './demands'
 import { documentListOperations } from './documentList'
@@ -40,6 +41,7 @@ import { warningOperations } from './warnings'
 export const operationSets: Operations[] = [
   accountOperations,
   deliveryNoteOperations,
+  demandConversionOperations,
   demandEntryOperations,
   demandOperations,
   documentListOperations,

@@ -1,23 +1,33 @@
 import { byId } from '@/service/lookups'
+import type { Parameters } from '@/service/parameters'
 import { insist, ok } from '@/service/reply'
-import type { Order, OrderLine, World } from '@/service/world'
+import type { Order, OrderLine, User, World } from '@/service/world'
 import { defineOperations } from './define'
 import { insistOnLimits, readOrder } from './orderEntry'
 import { isSeen, record } from './orders'
 
 export const orderChangeOperations = defineOperations({
   orderedit({ query, user, world }) {
-    const order = byId(world.orders, query.number('id'))
-    insist(order && isSeen(user, order), '订单不存在')
-    insist(order.status <= 1 && !order.isclose, `${order.orderindex}已审核或已关闭，不能修改`)
-    const entry = readOrder(world, user, order.dirc, query, order)
-    insistOnExecuted(world, order, entry.lines)
-    insistOnLimits(world, user, entry, query)
-    Object.assign(order, entry, { status: 0 })
-    record(world, user, order, '修改')
+    const order = changeableOrder(world, user, query.number('id'))
+    changeOrder(world, user, order, query)
     return ok(order.id, { msg: '修改成功' })
   },
 })
+
+export function changeableOrder(world: World, user: User, id: number): Order {
+  const order = byId(world.orders, id)
+  insist(order && isSeen(user, order), '订单不存在')
+  insist(order.status <= 1 && !order.isclose, `${order.orderindex}已审核或已关闭，不能修改`)
+  return order
+}
+
+export function changeOrder(world: World, user: User, order: Order, query: Parameters): void {
+  const entry = readOrder(world, user, order.dirc, query, order)
+  insistOnExecuted(world, order, entry.lines)
+  insistOnLimits(world, user, entry, query)
+  Object.assign(order, entry, { status: 0 })
+  record(world, user, order, '修改')
+}
 
 /** What has come or gone for an order was ordered, too. */
 function insistOnExecuted(world: World, { lines }: Order, changed: OrderLine[]): void {

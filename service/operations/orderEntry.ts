@@ -30,31 +30,21 @@ export const orderEntryOperations = defineOperations({
     const entry = readOrder(world, user, dirc, query)
     insistOnLimits(world, user, entry, query)
 
-    const lrsj = timestamp(world)
-    const order: Order = {
-      ...entry, id: world.nextId(), status: 0, isclose: false, address: '', ...readReturn(query),
-      lrrid: user.id, lrsj, shyj: '', shr: '', shsj: '', log: [{ name: '创建', user: user.name, time: lrsj, remark: '' }],
-    }
-    world.orders.push(order)
-    return ok(order.id, { msg: '保存成功' })
+    return ok(storeOrder(world, user, entry, readReturn(query)).id, { msg: '保存成功' })
   },
 
   /** A whole order, for the forms that copy or change it. */
   orderinit({ query, user, world }) {
     const order = byId(world.orders, query.number('orderid'))
     insist(order && isSeen(user, order), '订单不存在')
-    const { id, orderindex, dirc, sqdt, reqdate, ckid, depid, dwid, dwName, lxr, jbr, tel, projectid, bz, yfje, custom } = order
+    const { dirc, ckid, id } = order
     const goods = goodsRows(world, user, order.lines.map(({ hpid }) => byId(world.goods, hpid)!), {
       ckid, direc: kinds[dirc].goodsCode,
     })
     const pics = picturesOf(world, kinds[dirc].pictures, id).map(pictureRow)
     return ok({
       rows: {
-        id, orderIndex: orderindex, dirc, sqdt, reqdate, ckid, ckname: byId(world.warehouses, ckid)?.ckName ?? '',
-        depid, depname: treeNode(world, 'dep', depid)?.name ?? '', dwid, dwname: dwName, lxr, sqr: jbr, tel,
-        projectid, projectname: projectName(world, projectid), bz, yfje,
-        isreturn: order.isreturn, returntime: order.returntime, expirewarntime: order.expirewarntime, ...custom,
-        orderdetails: order.lines.map((line, place) => storedLine(world, line, goods[place]!)),
+        ...storedHeader(world, order), orderdetails: order.lines.map((line, place) => storedLine(world, line, goods[place]!)),
       },
       pics: { rows: pics, total: pics.length },
     })
@@ -68,6 +58,8 @@ type OrderEntry = Omit<
 
 /** What a requisition alone says, once and for all. */
 type Lending = Pick<Order, 'isreturn' | 'returntime' | 'expirewarntime'>
+
+const notLent: Lending = { isreturn: false, returntime: '', expirewarntime: '' }
 
 /** Reads the body of an order, or refuses it. `stored` is the order that it changes. */
 export function readOrder(
@@ -91,9 +83,19 @@ export function readOrder(
   }
 }
 
+export function storeOrder(world: World, user: User, entry: OrderEntry, lending: Lending = notLent): Order {
+  const lrsj = timestamp(world)
+  const order: Order = {
+    ...entry, ...lending, id: world.nextId(), status: 0, isclose: false, address: '',
+    lrrid: user.id, lrsj, shyj: '', shr: '', shsj: '', log: [{ name: '创建', user: user.name, time: lrsj, remark: '' }],
+  }
+  world.orders.push(order)
+  return order
+}
+
 /** Goods that are only lent have a day on which they come back. */
 function readReturn(query: Parameters): Lending {
-  if (!query.flag('isreturn')) return { isreturn: false, returntime: '', expirewarntime: '' }
+  if (!query.flag('isreturn')) return notLent
   const returntime = readDay(query.text('returntime'))
   insist(returntime, '请填写还回时间')
   return { isreturn: true, returntime, expirewarntime: readDay(query.text('expirewarntime')) }
@@ -143,11 +145,21 @@ export function insistOnLimits(
   insistOnBudget(world, open, query.flag('isLimitDocComfirm'), '是否继续下单？')
 }
 
+export function storedHeader(world: World, order: Order): Fields {
+  const { id, orderindex, dirc, sqdt, reqdate, ckid, depid, dwid, dwName, lxr, jbr, tel, projectid, bz, yfje, custom } = order
+  return {
+    id, orderIndex: orderindex, dirc, sqdt, reqdate, ckid, ckname: byId(world.warehouses, ckid)?.ckName ?? '',
+    depid, depname: treeNode(world, 'dep', depid)?.name ?? '', dwid, dwname: dwName, lxr, sqr: jbr, tel,
+    projectid, projectname: projectName(world, projectid), bz, yfje,
+    isreturn: order.isreturn, returntime: order.returntime, expirewarntime: order.expirewarntime, ...custom,
+  }
+}
+
 function projectName(world: World, id: number): string {
   return id === -1 ? '多个项目' : byId(world.projects, id)?.name ?? ''
 }
 
-function storedLine(world: World, line: OrderLine, goods: Fields): Fields {
+export function storedLine(world: World, line: OrderLine, goods: Fields): Fields {
   const { id, hpid, sl, dj, zj, taxrate, taxdj, taxzj, projectid, bz, custom } = line
   return {
     ...goodsInLine(goods), kcsl: goods.kcsl, id, hpid, msl: sl, dj, zj, taxrate, taxdj, taxzj, bz,

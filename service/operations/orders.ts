@@ -1,4 +1,4 @@
-import { demands } from '@/service/demands'
+import { demandsBehind } from '@/service/demands'
 import { exact } from '@/service/ledger'
 import {
   byId, contains, creatorOf, goodsRows, insistOnRight, mayUseWarehouse, picturesOf, setting, timestamp, today, treeNode,
@@ -31,11 +31,13 @@ export const orderOperations = defineOperations({
     const { id, orderindex, dirc, status, isclose, sqdt, reqdate, dwName, lxr, tel, ckid, yfje, bz, projectid, lrsj } = order
     const { zje, taxhpzjz } = amounts(order)
     const creater = creatorOf(world, order)
+    const behind = demandsBehind(world, id).length
     const movements = world.stockDocuments.filter((document) => document.orderid === id && mayUseWarehouse(user, document.ckid))
     return capitalised(ok({
       orderinfo: {
-        id, orderIndex: orderindex, dirc, status, state: isclose ? '1' : '0', sourceType: 0, isFromPurRequire: false,
-        isSingePurReuqire: false, Creater: creater, CreateTime: lrsj, sqdt, ReqDate: reqdate, dwName, sqr: order.jbr, lxr, tel,
+        id, orderIndex: orderindex, dirc, status, state: isclose ? '1' : '0',
+        sourceType: behind ? 2 : 0, isFromPurRequire: behind > 0, isSingePurReuqire: behind === 1,
+        Creater: creater, CreateTime: lrsj, sqdt, ReqDate: reqdate, dwName, sqr: order.jbr, lxr, tel,
         ckid, ckmc: byId(world.warehouses, ckid)?.ckName ?? '', depName: treeNode(world, 'dep', order.depid)?.name ?? '',
         projectid, projectname: byId(world.projects, projectid)?.name ?? '', zje, taxhpzjz, yfje,
         syje: exact(due(world, order) - yfje), bz,
@@ -128,7 +130,7 @@ function orderIn({ user, world }: ServiceRequest, id: number): Order {
 
 /** The demands for which goods of an order were ordered. */
 function demandsOf(world: World, { id }: Order, hpid: number): { id: number; requireno: string }[] {
-  return demands(world)
+  return demandsBehind(world, id)
     .filter(({ conversions, lines }) => conversions.some(({ doctype, docid, lineid, substitute }) =>
       doctype === 1 && docid === id && (substitute?.hpid ?? byId(lines, lineid)?.hpid) === hpid))
     .map((demand) => ({ id: demand.id, requireno: demand.orderIndex }))

@@ -20,25 +20,7 @@ const LINE_FIELDS = ['movedRes1', 'movedRes2', 'movedRes3', 'movedRes4', 'movedR
 
 export const transferOperations = defineOperations({
   addTransm({ query, user, world }) {
-    insistOnRight(user, 61)
-    const [outckid, inckid] = [openWarehouse(world, query, 'outckid', '调出'), openWarehouse(world, query, 'inckid', '调入')]
-      .map(({ id }) => id) as [number, number]
-    insist(outckid !== inckid, '同一仓库不能添加调拨单')
-    insist(mayUseWarehouse(user, outckid) || mayUseWarehouse(user, inckid), '当前账号无此仓库权限')
-    const mvdt = readDay(query.text('mvdt'))
-    insist(mvdt && mvdt <= today(world), '单据日期有误')
-    const mvdh = query.text('mvdh').trim() || documentNumber(world, 'DB-', mvdt)
-    insist(!world.transfers.some((transfer) => transfer.mvdh === mvdh), `单据编号${mvdh}已存在`)
-    const transfer: Transfer = {
-      id: world.nextId(), mvdh, mvdt, actStatus: 0, outckid, inckid, jbr: query.text('jbr'), bz: query.text('bz'),
-      lrrid: user.id, lrsj: timestamp(world), shyj: '', shr: '', shsj: '', process: [],
-      custom: customFields(query.all(), HEADER_FIELDS), lines: readLines(world, query),
-    }
-    insistOnGoods(world, transfer, query)
-    world.transfers.push(transfer)
-    recordStep(world, user, transfer, '创建调拨单')
-    if (!isTransferAudited(world)) release(world, transfer)
-    return ok({ mid: transfer.id }, { msg: '保存成功' })
+    return ok({ mid: enterTransfer(world, user, query).id }, { msg: '保存成功' })
   },
 
   apptransmhistoryquery({ query, user, world }) {
@@ -125,6 +107,28 @@ export const transferOperations = defineOperations({
     return ok(null, { msg: '删除成功' })
   },
 })
+
+export function enterTransfer(world: World, user: User, query: Parameters): Transfer {
+  insistOnRight(user, 61)
+  const [outckid, inckid] = [openWarehouse(world, query, 'outckid', '调出'), openWarehouse(world, query, 'inckid', '调入')]
+    .map(({ id }) => id) as [number, number]
+  insist(outckid !== inckid, '同一仓库不能添加调拨单')
+  insist(mayUseWarehouse(user, outckid) || mayUseWarehouse(user, inckid), '当前账号无此仓库权限')
+  const mvdt = readDay(query.text('mvdt'))
+  insist(mvdt && mvdt <= today(world), '单据日期有误')
+  const mvdh = query.text('mvdh').trim() || documentNumber(world, 'DB-', mvdt)
+  insist(!world.transfers.some((transfer) => transfer.mvdh === mvdh), `单据编号${mvdh}已存在`)
+  const transfer: Transfer = {
+    id: world.nextId(), mvdh, mvdt, actStatus: 0, outckid, inckid, jbr: query.text('jbr'), bz: query.text('bz'),
+    lrrid: user.id, lrsj: timestamp(world), shyj: '', shr: '', shsj: '', process: [],
+    custom: customFields(query.all(), HEADER_FIELDS), lines: readLines(world, query),
+  }
+  insistOnGoods(world, transfer, query)
+  world.transfers.push(transfer)
+  recordStep(world, user, transfer, '创建调拨单')
+  if (!isTransferAudited(world)) release(world, transfer)
+  return transfer
+}
 
 function transferIn({ user, world }: ServiceRequest, id: number): Transfer {
   const transfer = byId(world.transfers, id)
