@@ -31,11 +31,13 @@ export type Question = keyof typeof consents
 export async function confirmAndResend<Result, Body extends object>(
   operation: Operation<Result, Body>,
   body: () => Body | Promise<Body>,
-  { onlyLatest = false, confirmText = '确定' }: {
+  { onlyLatest = false, confirmText = '确定', spelling = {} }: {
     /** Some servers want to hear only the latest answer. */
     onlyLatest?: boolean
     /** What saying yes is called. */
     confirmText?: string
+    /** Fields that this operation calls by another name. */
+    spelling?: Partial<Record<Question, string>>
   } = {},
 ): Promise<ApiReply<Result>> {
   const send = operation as (body: Body & Confirmations) => ReturnType<typeof operation>
@@ -45,6 +47,6 @@ export async function confirmAndResend<Result, Body extends object>(
     const question = operation.asks.find((code) => code === String(data.errorCode))
     if (data.status || !question) return data
     if (!await ask(data.errorMsg || data.msg || '请求失败，请检查网络或联系管理员', confirmText)) throw new RequestEnded(true)
-    given = { ...onlyLatest ? {} : given, [consents[question]]: true }
+    given = { ...onlyLatest ? {} : given, [spelling[question] ?? consents[question]]: true }
   }
 }

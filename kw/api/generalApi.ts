@@ -381,6 +381,15 @@ export const delrequireorder = post<unknown, { ids: Id[] }>('delrequireorder')
 export const cancelrequireorder = post<unknown, { ids: Id[] }>('cancelrequireorder')
 export const stoprequireorder = post<unknown, { ids: Id[] }>('stoprequireorder')
 export const startrequireorder = post<unknown, { ids: Id[] }>('startrequireorder')
+/** The lines of a demand that are still open, for an order or a transfer. */
+export const requireorderchangelyinit = postQuery<{
+  ckid?: Id | null
+  ckname?: string | null
+  requireno?: string | null
+  orderdetails?: Record<string, unknown>[] | null
+}, { requireIds: Id[], isApp: true }>('requireorderchangelyinit')
+export const requiredirectepur = post<{ id: Id }, object>('requiredirectepur', { asks: ['4'] })
+export const requiredirecttransm = post<{ mid: Id }, object>('requiredirecttransm', { asks: ['0', '4'] })
 export const queryrequirepurtypeinit = get<{ values?: string[] | null }>('queryrequirepurtypeinit')
 export const setrequirepurtype = post<unknown, { values: string[] }>('setrequirepurtype')
 

@@ -318,7 +318,9 @@ export const requiredirecttransm = post<{ mid: Id }, object & Pick<Confirmations
   form: ({ isconfirm, ...body }) => ({ data: { ...body, iscomfirm: isconfirm } }),
   asks: ['0', '4'],
 })
-export const purrequireordereditinit = postQuery<unknown, { orderid: Id }>('purrequireordereditinit')
+export const purrequireordereditinit = postQuery<{
+  data: Omit<OrderRecord, 'orderdetails'> & { orderDetails: Record<string, unknown>[], pics?: StoredPicture[] }
+}, { orderid: Id }>('purrequireordereditinit')
 export const requireorderpuredit = post<unknown, object>('requireorderpuredit', { asks: ['0', '2', '4'] })
 
 // Delivery notes

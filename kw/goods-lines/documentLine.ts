@@ -86,7 +86,18 @@ export interface DocumentLine extends Goods {
   /** Place of the order line that it carries out, and what is left of that. */
   currentIndex?: number
   dzxsl?: number
+  /** In a document that is made from a demand: the line there, and how much of that is still open. */
+  requiredetailid?: number
+  remainmsl?: number
+  /** The goods that takes the place of the wanted one. */
+  substitute?: Substitute
   /** What the server had told when the line was made: orders send it back whole. */
+  record?: ServerRow
+}
+
+/** Another goods than the one that was wanted, or the one that somebody has only described. */
+export interface Substitute extends Goods {
+  way: 'replace' | 'complete'
   record?: ServerRow
 }
 

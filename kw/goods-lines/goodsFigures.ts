@@ -46,8 +46,8 @@ export function stockLimit(line: DocumentLine, kind: DocumentKind): LabelledFigu
 }
 
 /** What the company has budgeted for the goods; nothing left of it is worth knowing, too. */
-export function budget(line: DocumentLine): LabelledFigure[] {
-  const { cklimitmsl: limit, remaincklimit: rest } = line
+export function budget(goods: Goods): LabelledFigure[] {
+  const { cklimitmsl: limit, remaincklimit: rest } = goods
   if (!limit && !rest) return []
   return [
     ...limit == null ? [] : [{ label: '预算量', value: limit }],
@@ -75,7 +75,7 @@ export function availableStock({ canUseKcsl }: Goods): number {
 
 /** In lists the available stock is shown only where it says something that the stock does not. */
 export function availableBesideStock(
-  line: DocumentLine,
+  line: Goods & Pick<DocumentLine, 'bckkc'>,
   kind: DocumentKind,
   company: Pick<CompanySettings, 'hasAvailableStock'>,
   profile: UserProfile,

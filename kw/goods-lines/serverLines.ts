@@ -10,7 +10,7 @@ const GOODS_NAMES = {
   hpmc: ['HPMC', 'hpmc'], hpbm: ['HPBM', 'hpbm'], ggxh: ['GGXH', 'ggxh'], sccs: ['SCCS', 'sccs'], txm: ['txm'],
   hplb: ['LBS', 'lbs', 'hplbName'],
   jldw: ['JLDW', 'jldw'], jldw2: ['JLDW2', 'jldW2', 'jldw2'], bigNum: ['BigNum', 'bigNum'],
-  movedId: ['movedId'], kcsl: ['kwsmsl', 'kcsl', 'dqkc', 'lymsl'], canUseKcsl: ['canUseKcsl', 'canusekc'],
+  movedId: ['movedId'], kcsl: ['kwsmsl', 'kcsl', 'dqkc', 'lymsl'], canUseKcsl: ['canUseKcsl', 'canusekc', 'canusekcsl'],
   hpsx: ['HPSX', 'hpsx'], hpxx: ['HPXX', 'hpxx', 'stocklower'], rkckj: ['cbj', 'RKCKJ', 'rkckj'], ckckj: ['CKCKJ', 'ckckj'],
   cklimitmsl: ['cklimitmsl'], remaincklimit: ['remaincklimit'],
   isStartBatch: ['isStartBatch'], isNeedSerialNo: ['IsNeedSerialNo', 'isNeedSerialNo'],
@@ -21,6 +21,7 @@ const LINE_NAMES = {
   msl: ['msl'], dj: ['dj'], zj: ['zj'], taxRate: ['taxrate', 'taxRate'], taxdj: ['taxdj'], taxzj: ['taxzj'],
   kws: ['KWS', 'kws'], batchcode: ['batchcode'], serialNos: ['SerialNos', 'serialNos'],
   projectid: ['projectid'], projectName: ['projectName', 'projectname'], bz: ['bz', 'notes', 'note'], hpd_id: ['hpd_id'],
+  requiredetailid: ['requiredetailid', 'requireDetailid'], remainmsl: ['remainmsl'],
 } satisfies Partial<Record<keyof DocumentLine, string[]>>
 
 /** Texts, numbers (f) and dates (d) that companies add. */
@@ -61,7 +62,7 @@ export function readLine(row: ServerRow, prefix: CustomPrefix, warehouse?: Id): 
 }
 
 /** What every document says of the goods of a line. */
-export function goodsBody({ hpid, hpmc = '', hpbm = '', ggxh = '', jldw = '' }: DocumentLine) {
+export function goodsBody({ hpid, hpmc = '', hpbm = '', ggxh = '', jldw = '' }: Goods) {
   return { hpid, hpmc, hpbm, ggxh, jldw }
 }
 

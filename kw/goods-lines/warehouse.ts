@@ -5,7 +5,7 @@ import type { Id } from '@/kw/api/types'
 import { kinds } from '@/kw/documents/kinds'
 import { t } from '@/kw/locale'
 import { type DocumentKind, documentKinds } from './documentKinds'
-import type { DocumentLine } from './documentLine'
+import type { DocumentLine, Goods } from './documentLine'
 
 /**
  * To be called when the warehouse of a document was chosen or cleared: its lines show what lies there of their goods, and
@@ -19,7 +19,7 @@ export async function moveToWarehouse(
   if (lines.value.length === 0 || kind === 'pd') return
   const { data } = await currentstockquery({
     ckid,
-    hpids: [...new Set(lines.value.map(({ hpid }) => hpid))].filter(Boolean),
+    hpids: [...new Set(lines.value.flatMap(({ hpid, substitute }) => substitute ? [hpid, substitute.hpid] : [hpid]))].filter(Boolean),
     kwsrequsets: [],
     kwsstrategy: '',
     mvdt: '',
@@ -48,10 +48,15 @@ function withoutLocation(line: DocumentLine): DocumentLine {
 /** The stock of a line with a location is what lies there. */
 function withStockFigures(lines: DocumentLine[], figures: StockFigures[]): DocumentLine[] {
   const figuresOf = new Map(figures.map((row) => [Number(row.hpid), row]))
-  return lines.map((line) => {
-    const row = figuresOf.get(line.hpid)
-    if (!row) return line
+  const withFigures = <Row extends Goods>(goods: Row, kcsl?: number | null): Row => {
+    const row = figuresOf.get(goods.hpid)
+    if (!row) return goods
     const { bckkc, hpsx, hpxx, canusekc, cklimitmsl, remaincklimit } = row
-    return { ...line, kcsl: line.kws ? line.kcsl : bckkc, hpsx, hpxx, canUseKcsl: canusekc, cklimitmsl, remaincklimit }
+    return { ...goods, kcsl: kcsl ?? bckkc, hpsx, hpxx, canUseKcsl: canusekc, cklimitmsl, remaincklimit }
+  }
+  return lines.map((line) => {
+    const { substitute } = line
+    const shown = withFigures(line, line.kws ? line.kcsl : undefined)
+    return substitute ? { ...shown, substitute: withFigures(substitute) } : shown
   })
 }

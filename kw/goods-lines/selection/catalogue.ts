@@ -19,7 +19,7 @@ export interface CatalogueFilter extends GoodsOrder {
 
 export interface CatalogueContext {
   /** 0 without a warehouse. */
-  warehouse: number
+  warehouse: number | undefined
   /** Code of the document kind. */
   direc: number
   /** Leaves out what only the filter drawer sets. */
@@ -56,14 +56,16 @@ export function heldGoodsQuery({ text, scanned, goodsType }: CatalogueFilter, pa
 }
 
 /** The line that a goods starts with. */
-export function lineFromGoods(row: ServerRow & Pick<GoodsRow, 'dj'>, warehouse: number, rule: ListAmountRule): DocumentLine {
+export function lineFromGoods(
+  row: ServerRow & Pick<GoodsRow, 'dj'>, warehouse: number | undefined, rule: ListAmountRule,
+): DocumentLine {
   return {
     ...readGoods(row),
     msl: null,
     ...proposedPrices(row.dj, rule),
     taxzj: '',
     bz: '',
-    isbckkc: warehouse !== 0,
+    isbckkc: Boolean(warehouse),
     record: row,
   }
 }

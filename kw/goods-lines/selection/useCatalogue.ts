@@ -17,10 +17,10 @@ import { cutScannedCode } from './scannedCode'
 
 export interface GoodsPlace {
   /** 0 without a warehouse. */
-  warehouse: number
+  warehouse?: number
   /** Where the kind leaves that open: 1 what the `holder` has, 2 the goods of the warehouse, 3 any goods. */
   source?: ScrapSource
-  holder: string
+  holder?: string
 }
 
 /**
@@ -29,7 +29,7 @@ export interface GoodsPlace {
  */
 export function useCatalogue(
   kind: DocumentKind,
-  { warehouse, source, holder }: GoodsPlace,
+  { warehouse, source, holder = '' }: GoodsPlace,
   onFound: (goods: DocumentLine, quantity: number | null) => void,
 ) {
   const { startsInStock, isApplication: isSimple = false } = documentKinds[kind]

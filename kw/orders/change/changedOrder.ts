@@ -1,10 +1,11 @@
-import { orderinit } from '@/kw/api/orderDocApi'
+import { orderinit, type OrderRecord, purrequireordereditinit } from '@/kw/api/orderDocApi'
 import type { Id } from '@/kw/api/types'
+import { docppratetype, readConverted } from '@/kw/demands'
 import { type DocumentLine, documentTotals, goodsBody, readLine, type ServerRow } from '@/kw/goods-lines'
 import { type Attachments, takeAttachments } from '@/kw/pictures'
 import { dayOf } from '@/platform/dates'
 import type { OrderKind } from '../orderKinds'
-import { commonBody, headerFrom, type NewOrder, newOrder } from '../form/newOrder'
+import { commonBody, headerFrom, type NewOrder, newOrder, type OrderHeader } from '../form/newOrder'
 
 /** A stored order while it is being changed. */
 export interface ChangedOrder extends NewOrder, Attachments {
@@ -18,19 +19,40 @@ export function changedOrder(id: Id): ChangedOrder {
 export async function loadOrder(order: ChangedOrder): Promise<void> {
   const load = async () => (await orderinit({ orderid: order.id })).data.resData
   const { rows: stored, pics } = await load()
-  order.header = {
+  order.header = changedHeader(stored)
+  order.lines = stored.orderdetails.map((row) => ({ ...readLine(row, 'res'), hpd_id: Number(row.id) }))
+  takeAttachments(order, pics?.rows, async () => (await load()).pics?.rows)
+}
+
+/** The same for an order that was made from a demand. When its goods are wanted, the demand says. */
+export async function loadDemandOrder(order: ChangedOrder): Promise<void> {
+  const load = async () => (await purrequireordereditinit({ orderid: Number(order.id) })).data.resData.data
+  const stored = await load()
+  order.header = { ...changedHeader(stored), wantedBy: '' }
+  order.lines = readConverted(stored.orderDetails)
+  takeAttachments(order, stored.pics, async () => (await load()).pics)
+}
+
+function changedHeader(stored: Omit<OrderRecord, 'orderdetails'>): OrderHeader {
+  return {
     ...headerFrom(stored),
     date: dayOf(stored.sqdt),
     number: stored.orderIndex,
     wantedBy: dayOf(stored.reqdate),
     payment: String(stored.yfje ?? ''),
   }
-  order.lines = stored.orderdetails.map((row) => ({ ...readLine(row, 'res'), hpd_id: Number(row.id) }))
-  takeAttachments(order, pics?.rows, async () => (await load()).pics?.rows)
 }
 
 /** The order as the server takes its change. */
-export function changeBody(kind: OrderKind, { id, header, lines }: Pick<ChangedOrder, 'id' | 'header' | 'lines'>) {
+export function changeBody(kind: OrderKind, order: Pick<ChangedOrder, 'id' | 'header' | 'lines'>) {
+  return { ...headerBody(kind, order), orderdetails: order.lines.map(lineBody) }
+}
+
+export function demandOrderBody(order: Pick<ChangedOrder, 'id' | 'header' | 'lines'>) {
+  return { ...headerBody('cg', order), requireOrderChangeComfirmDetailRequests: order.lines.map(demandLineBody) }
+}
+
+function headerBody(kind: OrderKind, { id, header, lines }: Pick<ChangedOrder, 'id' | 'header' | 'lines'>) {
   const { date, number, warehouse, department, partner, project, payment } = header
   return {
     ...commonBody(kind, header),
@@ -46,7 +68,17 @@ export function changeBody(kind: OrderKind, { id, header, lines }: Pick<ChangedO
     dwid: Number(partner.id),
     zje: documentTotals(lines).zj,
     yfje: payment && Number(payment),
-    orderdetails: lines.map(lineBody),
+  }
+}
+
+/** These lines are known by what was wanted. */
+function demandLineBody(line: DocumentLine): ServerRow {
+  const { requiredetailid: requiredetailId, substitute } = line
+  if (!substitute) return { ...lineBody(line), id: 0, requiredetailId }
+  const { sccs = '', record } = substitute
+  return {
+    ...lineBody(line), ...goodsBody(substitute), sccs, id: 0, requiredetailId, docppratetype: docppratetype(substitute),
+    requireNo: record?.requireOrderNo, requireSqr: record?.applicationMan,
   }
 }
 

@@ -20,6 +20,8 @@ export interface OrderHeader {
   warehouse: Choice
   department: Choice
   applicant: string
+  /** The person whose name was chosen for it. */
+  chosenApplicant?: Choice
   /** The day on which the goods are wanted. */
   wantedBy: string
   partner: Choice

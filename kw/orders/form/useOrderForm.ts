@@ -7,6 +7,8 @@ import { useOrderHeader } from './useOrderHeader'
 interface Opening {
   /** The order is stored already. */
   isChange?: boolean
+  /** Its goods come from a demand. */
+  isFromDemand?: boolean
   /** Opened by somebody who may only ask for goods. */
   isRequisitioner?: boolean
   /** Fills the order, unless there is a draft. */
@@ -14,10 +16,10 @@ interface Opening {
 }
 
 /** What is entered of an order, a new one or a stored one. */
-export function useOrderForm(kind: OrderKind, order: NewOrder, { isChange, isRequisitioner, load }: Opening) {
+export function useOrderForm(kind: OrderKind, order: NewOrder, { isChange, isFromDemand, isRequisitioner, load }: Opening) {
   const isKept = useDraft('order', order)
   return {
-    form: useOrderHeader(kind, order, { isChange, loadRecord: isKept ? undefined : load }),
+    form: useOrderHeader(kind, order, { isChange, isFromDemand, loadRecord: isKept ? undefined : load }),
     goods: useDocumentGoods(order, () => {
       const { warehouse, project } = order.header
       return {

@@ -17,6 +17,8 @@ import { hintsOf, orderForms } from './orderForms'
 interface Opening {
   /** The order is stored already. */
   isChange?: boolean
+  /** Its goods come from a demand. */
+  isFromDemand?: boolean
   /** Fetches the order that is changed or copied. */
   loadRecord?: () => Promise<void>
 }
@@ -24,9 +26,12 @@ interface Opening {
 const CHECKS_OF_CHANGES: (keyof OrderHeader)[] = [
   'warehouse', 'department', 'partner', 'wantedBy', 'applicant', 'contact', 'phone', 'remark',
 ]
+const CHECKS_OF_CONVERSIONS: (keyof OrderHeader)[] = [
+  'warehouse', 'department', 'applicant', 'wantedBy', 'project', 'remark', 'partner', 'contact', 'phone',
+]
 
 /** The header of an order that is being entered. */
-export function useOrderHeader(kind: OrderKind, order: NewOrder, { isChange, loadRecord }: Opening) {
+export function useOrderHeader(kind: OrderKind, order: NewOrder, { isChange, isFromDemand, loadRecord }: Opening) {
   const { page, checks, payment } = orderForms[kind]
   const isRequisition = kind === 'ly'
   const { partner, dueCaption } = orderKinds[kind]
@@ -66,12 +71,19 @@ export function useOrderHeader(kind: OrderKind, order: NewOrder, { isChange, loa
         field: 'warehouse', column: 'ckid', caption: '仓库', control: 'choice', isMain: true, invitation: '请选择仓库',
         choose: () => chooseWarehouse(),
       },
-      { field: 'wantedBy', column: 'ReqDate', caption: dueCaption, control: 'date', isMain: true, isClearable: true },
+      {
+        field: 'wantedBy', column: 'ReqDate', caption: dueCaption, control: 'date', isMain: true, isClearable: true,
+        isShown: isChange && isFromDemand ? false : undefined,
+      },
       ...isRequisition && !isChange ? lendingFields(header.value) : [],
       { field: 'department', column: 'depName', caption: '申请部门', control: 'choice', choose: chooseDepartment },
       {
         field: 'applicant', column: 'sqr', caption: '申请人', control: 'text', isClearable: isChange,
-        choose: async () => (await choosePerson())?.name,
+        choose: async () => {
+          const person = await choosePerson()
+          if (person) header.value.chosenApplicant = person
+          return person?.name
+        },
       },
       {
         field: 'contact', column: 'lxr', caption: isChange ? '收货人' : '联系人', whenMissing: '联系人不能为空', control: 'text',
@@ -84,13 +96,13 @@ export function useOrderHeader(kind: OrderKind, order: NewOrder, { isChange, loa
         isLenient: isChange,
       },
       { field: 'remark', column: 'bz', caption: '备注', control: 'text' },
-      ...payment && !isChange ? [{
+      ...payment && !isChange && !isFromDemand ? [{
         field: 'payment', column: 'yfje', caption: payment.caption, control: 'number', placeholder: payment.placeholder,
         isShown: hasRight(payment.right) ? undefined : false,
         settle: (text: string) => text && String(roundTo(text, decimalLimit(2).zj)),
       } as const] : [],
     ],
-    checkOrder: isChange ? CHECKS_OF_CHANGES : checks,
+    checkOrder: isChange ? CHECKS_OF_CHANGES : isFromDemand ? CHECKS_OF_CONVERSIONS : checks,
   })
 }
 

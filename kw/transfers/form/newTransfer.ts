@@ -1,5 +1,5 @@
 import type { Choice } from '@/kw/forms/formFields'
-import { customBody, type DocumentLine, goodsBody } from '@/kw/goods-lines'
+import { customBody, type DocumentLine, goodsBody, type ServerRow } from '@/kw/goods-lines'
 import type { ImageItem } from '@/kw/pictures'
 import { shortToday } from '@/platform/dates'
 
@@ -65,5 +65,21 @@ export function transferBody({ header, lines }: Pick<NewTransfer, 'header' | 'li
       inkws: '',
       batchcode: line.batchcode ?? '',
     })),
+  }
+}
+
+/** A transfer that is made from a demand. Who handles it is not asked there. */
+export function convertedBody({ mvdt, mvdh, from, to, bz, custom }: TransferHeader, lines: ServerRow[]) {
+  return {
+    docType: 2,
+    mvdt,
+    orderIndex: mvdh,
+    inckid: to.id,
+    inckname: to.name,
+    outckid: from.id,
+    outckname: from.name,
+    note: bz,
+    ...custom,
+    requireOrderChangeComfirmDetailRequests: lines,
   }
 }

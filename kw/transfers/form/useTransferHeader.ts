@@ -8,7 +8,7 @@ import { moveToWarehouse } from '@/kw/goods-lines'
 import type { NewTransfer } from './newTransfer'
 
 /** The header of a transfer that is being entered. */
-export function useTransferHeader(transfer: NewTransfer) {
+export function useTransferHeader(transfer: NewTransfer, loadRecord?: () => Promise<void>) {
   const header = toRef(transfer, 'header')
 
   /** Whichever warehouse was chosen: what counts is what the one that gives the goods holds of them. */
@@ -18,6 +18,7 @@ export function useTransferHeader(transfer: NewTransfer) {
 
   return useHeaderForm(header, {
     page: 'apptransm',
+    loadRecord,
     customFields: customFieldsOf(kinds.db.customFields.header),
     fields: () => [
       { field: 'mvdt', caption: '单据日期', control: 'date', isMain: true, isFixed: true },

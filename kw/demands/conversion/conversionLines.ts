@@ -1,0 +1,104 @@
+import { isFoundBy } from '@/kw/documents/detail/documentLines'
+import {
+  type Amounts, type DocumentLine, followEdit, goodsBody, type ListAmountRule, listAmountRule, type Rate, readGoods, readLine,
+  type ServerRow, type Substitute,
+} from '@/kw/goods-lines'
+import { accAdd, accDiv, accMul, roundTo, subtr } from '@/platform/decimal'
+
+/**
+ * Lines of a demand on their way into an order or a transfer. A line is known by what was wanted (`requiredetailid`):
+ * the same goods may be wanted twice, and another one may take its place.
+ */
+export const isSame = (line: DocumentLine) => (other: DocumentLine) => other.requiredetailid === line.requiredetailid
+
+export function hasGoods({ hpid, substitute }: DocumentLine): boolean {
+  return Boolean(hpid || substitute)
+}
+
+export function exchange(lines: DocumentLine[], line: DocumentLine): DocumentLine[] {
+  return lines.map((other) => isSame(line)(other) ? line : other)
+}
+
+/** Puts a line among the chosen ones: in its place, or at the end. Without a quantity it leaves them. */
+export function choose(chosen: DocumentLine[], line: DocumentLine): DocumentLine[] {
+  if (!(Number(line.msl) > 0)) return chosen.filter((other) => !isSame(line)(other))
+  return chosen.some(isSame(line)) ? exchange(chosen, line) : [...chosen, line]
+}
+
+/** All lines of the demand, the chosen ones as they were chosen. */
+export function overlay(offered: DocumentLine[], chosen: DocumentLine[]): DocumentLine[] {
+  return offered.map((line) => chosen.find(isSame(line)) ?? line)
+}
+
+/** Not all that is still open has been chosen. */
+export function isPartlyOpen({ msl, remainmsl }: DocumentLine): boolean {
+  return Number(msl ?? 0) < Number(remainmsl ?? 0)
+}
+
+export function mentions(line: DocumentLine, text: string): boolean {
+  const goods = [line, ...line.substitute ? [line.substitute] : []]
+  return isFoundBy(text.trim(), ...goods.flatMap(({ hpmc, hpbm, hplb, ggxh, sccs }) => [hpmc, hpbm, hplb, ggxh, sccs]))
+}
+
+/** Prices count as entered with tax only where the company has tax. */
+export function conversionRule(): ListAmountRule {
+  const rule = listAmountRule('cg')
+  return { ...rule, taxInclusive: rule.taxOn && rule.taxInclusive }
+}
+
+/** A step of the quantity; the amounts follow, where there are any. */
+export function stepped(line: DocumentLine, by: 1 | -1, { least, isPriced }: { least: 0 | 1, isPriced: boolean }): DocumentLine {
+  const next = { ...line, msl: by > 0 ? accAdd(line.msl, 1) : Math.max(subtr(line.msl, 1), least) }
+  return isPriced ? { ...next, ...followEdit(next, 'msl', conversionRule()) } : next
+}
+
+/** A line that nobody has entered yet begins with all that is open, at the price that the demand allows. */
+export function proposed(line: DocumentLine, rule: ListAmountRule): DocumentLine {
+  const msl = Number(line.msl) || Math.max(Number(line.remainmsl ?? 0), 0)
+  const started = { ...line, msl, taxRate: Number(line.taxRate) ? line.taxRate : rule.defaultRate }
+  const lacksAmounts = Number(line.dj) > 0 && (!Number(line.zj) || !Number(line.taxzj))
+  return lacksAmounts ? { ...started, ...followEdit(started, 'msl', rule) } : started
+}
+
+/** Once a line is chosen, its amount stays under another rate. */
+export function withRate(line: DocumentLine, taxRate: Rate, { places }: Pick<ListAmountRule, 'places'>): Amounts & { taxRate: Rate } {
+  const { msl, zj } = line
+  if (!(Number(msl) > 0)) return { taxRate }
+  const taxzj = roundTo(accMul(zj, accDiv(accAdd(100, taxRate), 100)), places.zj)
+  return { taxRate, dj: roundTo(accDiv(zj, msl), places.dj), taxzj, taxdj: roundTo(accDiv(taxzj, msl), places.dj) }
+}
+
+/**
+ * The lines of an order that was made from a demand. The server tells first what was wanted, and behind it the goods that was
+ * ordered in its place, with the quantity and the price that count.
+ */
+export function readConverted(rows: ServerRow[]): DocumentLine[] {
+  return rows.filter(({ requireDetailid }) => Number(requireDetailid)).map((row) => {
+    const ordered = rows.find(({ requireDetailid, relatedetailid }) =>
+      !Number(requireDetailid) && Number(relatedetailid) === Number(row.requireDetailid))
+    if (!ordered) return readLine(row, 'res')
+    const { msl, dj, zj, note } = ordered
+    const way = ordered.isComplete ? 'complete' : 'replace'
+    return { ...readLine({ ...row, msl, dj, zj, note }, 'res'), substitute: { ...readGoods(ordered), way, record: ordered } }
+  })
+}
+
+/** `requireNo` is the number of the demand. */
+export function conversionBody(line: DocumentLine, requireNo: string): ServerRow {
+  const { substitute, requiredetailid, msl, dj, zj, bz, projectMsl, projectid, projectName } = line
+  const goods = substitute ?? line
+  return {
+    ...goodsBody(goods),
+    sccs: goods.sccs ?? '',
+    ...substitute && { docppratetype: docppratetype(substitute) },
+    requiredetailId: requiredetailid,
+    msl, dj, zj, bz, projectMsl, projectid, projectname: projectName, requireNo,
+    taxrate: Number(line.taxRate) || 0,
+    taxdj: Number(line.taxdj) || 0,
+    taxzj: Number(line.taxzj) || 0,
+  }
+}
+
+export function docppratetype({ way }: Substitute): 1 | 2 {
+  return way === 'replace' ? 2 : 1
+}
