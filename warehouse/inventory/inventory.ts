@@ -22,6 +22,9 @@ export const wholeInventory: Readonly<InventoryFilter> = { text: '', isInStock: 
 /** What the figure of a row tells, and how it is split up. */
 export type Scope = 'everywhere' | 'warehouse' | 'location'
 
+/** Each row keeps the scope that it was asked for: it stays in sight until those of another one have come. */
+export type InventoryRow = GoodsStockRow & { scope: Scope }
+
 export function scopeOf({ warehouse, location }: InventoryFilter): Scope {
   return location ? 'location' : warehouse ? 'warehouse' : 'everywhere'
 }
