@@ -133,6 +133,27 @@ test('locations are looked up, set up and renamed, and a refusal loses nothing',
   await closed(page)
 })
 
+test('a renewed session leaves the chosen warehouse', async ({ page, service }) => {
+  const { log, world } = service
+  const bare = world.warehouses[2]!
+  await openInHost(page, { frontEnd: 'stock', system: 'android', screen: '/pages/location/location' })
+  await button(page, world.warehouses[0]!.ckName).click()
+  await row(page, bare.ckName).click()
+  await expect(top(page).getByText('共计 0 个库位')).toBeVisible()
+
+  const { userInfo } = await (await page.request.get('/host/company.json?user=admin')).json()
+  await page.locator('iframe').evaluate((frame, text) => {
+    const view = (frame as HTMLIFrameElement).contentWindow as unknown as { userInfo2: (text: string) => void }
+    view.userInfo2(text)
+  }, JSON.stringify(userInfo))
+  await expect.poll(() => log.filter(({ path }) => path.endsWith('/appbindck')).length).toBe(2)
+  await button(page, '新增库位').click()
+  await top(page).getByRole('dialog').getByRole('textbox', { name: '库位名称' }).fill('续-1')
+  await button(page, '确定').click()
+  await expect(top(page).getByText('共计 1 个库位')).toBeVisible()
+  expect(world.locations.find(({ name }) => name === '续-1')?.ckid).toBe(bare.id)
+})
+
 test('a user group is changed, kept from being left by mistake, and deleted', async ({ page, service }) => {
   const groups = userGroups(service.world)
   const [, keepers, buyers] = groups
