@@ -4,6 +4,7 @@ import { useAttempt } from '@/kw/components/useAttempt'
 import { t } from '@/kw/locale'
 import { tell } from '@/kw/locale/dialogs'
 import { showToast } from '@/platform/feedback'
+import { coverLastTap } from '@/platform/navigation'
 import type { CustomCaption } from './customFields'
 import type { CustomField, FieldDisplay, FormPage } from './formFields'
 import { type HeaderField, type HeaderRecord, missingIn, rowsOf, textOf } from './headerFields'
@@ -32,6 +33,8 @@ export function useHeaderForm<Header extends HeaderRecord>(header: Ref<Header>, 
   const isReady = ref(!table.loadRecord)
   const record = useAttempt(async () => {
     await table.loadRecord?.()
+    // The button that saves appears with the record, perhaps under the finger that has opened the form.
+    coverLastTap()
     isReady.value = true
   })
   if (!isReady.value) void record.attempt()

@@ -1,4 +1,5 @@
 export { announce, type Answers, onAnnounced, openPicker, useAnswer } from './answers'
+export { coverLastTap } from './lastTap'
 export {
   onHide, onShow, onUnload, rememberScreen, rememberStack, useBackKey, useClose, useDraft, useQuery, useTitle,
 } from './lifeCycle'

@@ -167,7 +167,7 @@ function createUser(
       isPublic: false, isLy: false,
     },
     viewer: { name: '访客', rights: noRights, isPublic: false, isLy: false },
-    requisition: { name: '领用员', rights: rightsText(90, 91, 165, 198, 211, 215), isPublic: true, isLy: true },
+    requisition: { name: '领用员', rights: rightsText(90, 91, 165, 187, 198, 211, 215), isPublic: true, isLy: true },
     refused: { name: '停用简易账号', rights: noRights, isPublic: true, isLy: false },
   }
   return { ...common, ...kinds[userid], userid, groupId: 0, stopped: false, icon: '' }
