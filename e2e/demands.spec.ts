@@ -6,6 +6,7 @@ import { answer, button, configure, findGoods, goodsCard, top } from './steps'
 
 const FORM = '/pageA/order/procurementDemand/procurementDemand'
 const LIST = '/pageA/order/procurementDemandList/procurementDemandList'
+const DETAIL = '/pageA/order/procurementDemandList/procurementDemandDetail/procurementDemandDetail'
 const CHANGE = '/pageA/order/modifiedDemandOrder/modifiedDemandOrder'
 
 const field = (page: Page, label: string): Locator => top(page).locator('.form-row', { hasText: label })
@@ -186,4 +187,54 @@ test('a demand that was audited meanwhile is not changed', async ({ page, servic
   await button(page, '保存').click()
   await answer(page, '不是待审核状态')
   await expect(button(page, '保存')).toBeEnabled()
+})
+
+test('the types of purchases are set up beside the choice', async ({ page, service: { world }, signIn, open }) => {
+  world.options['采购类型'] = ['日常采购', '紧急采购', '项目采购']
+  await signIn()
+  await open(FORM)
+  await top(page).getByText('其他信息').click()
+  await field(page, '采购类型').getByRole('button', { name: '设置' }).click()
+  await button(page, '修改').nth(1).click()
+  await page.getByRole('dialog').getByRole('textbox').fill('加急')
+  await answer(page, '修改采购类型')
+  await expect(top(page)).toContainText('加急')
+  await button(page, '新增采购类型').click()
+  await answer(page, '新增采购类型')
+  await answer(page, '请输入类型名称')
+  await page.getByRole('dialog').getByRole('textbox').fill('样品')
+  await answer(page, '新增采购类型')
+  await expect(top(page)).toContainText('样品')
+  await button(page, '删除').first().click()
+  await answer(page, '确定删除该类型吗？')
+  await expect(top(page)).not.toContainText('日常采购')
+  expect(world.options['采购类型']).toEqual(['加急', '项目采购', '样品'])
+  await page.goBack()
+  await field(page, '采购类型').click()
+  await page.getByRole('dialog').getByText('样品').click()
+  await expect(field(page, '采购类型')).toContainText('样品')
+})
+
+test('an impatient second tap on copying a document does not save the copy', async ({ page, service: { world }, signIn, open }) => {
+  const closed = demands(world).find(({ status }) => status === 2)!
+  const count = demands(world).length
+  await signIn()
+  await open(`${DETAIL}?mid=${closed.id}&isclose=true`)
+  const { x, y, width } = (await button(page, '复制').boundingBox())!
+  let answerForm!: () => void
+  const arrived = new Promise<void>((resolve) => { answerForm = resolve })
+  await page.route('**/editrequireorderinit', async (route) => {
+    await arrived
+    await route.continue()
+  })
+  await page.mouse.click(x + width / 2, y + 24)
+  await expect(button(page, '选择货品')).toBeDisabled()
+  await page.clock.runFor(1000)
+  await page.clock.pauseAt(await page.evaluate(() => Date.now() + 1000))
+  answerForm()
+  await expect(button(page, '保存')).toBeVisible()
+  await page.mouse.click(x + width / 2, y + 24)
+  await page.clock.runFor(2000)
+  await expect(button(page, '保存')).toBeEnabled()
+  expect(demands(world)).toHaveLength(count)
 })

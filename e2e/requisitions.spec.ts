@@ -122,7 +122,7 @@ test('an account for requisitions has a home of its own, and back ends there, af
   await signIn('requisition')
   await expect(page).toHaveURL(OWN_HOME)
   await expect(top(page).locator('.list-row')).toHaveText([
-    '货品信息', '领用申请', '领用记录', '报废申请', '报废记录', '报损申请', '报损记录', '我的物资',
+    '货品信息', '领用申请', '领用记录', '采购需求', '采购需求记录', '报废申请', '报废记录', '报损申请', '报损记录', '我的物资',
   ])
   await expect(button(page, '切换至全功能页面')).toHaveCount(0)
 

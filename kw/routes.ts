@@ -187,7 +187,7 @@ export const routes = [
   screen(
     '/pageD/scrapckset/addOrEditScrapck/addOrEditScrapck', '新增仓库', () => import('./scrap/warehouses/ScrapWarehouseForm.vue'),
   ),
-  screen('/pageD/purchaseTypeSet/purchaseTypeSet', '采购类型'),
+  screen('/pageD/purchaseTypeSet/purchaseTypeSet', '采购类型', () => import('./demands/PurchaseTypes.vue')),
   screen('/pageD/historySearch/historySearch', '历史搜索', () => import('./pickers/SearchHistory.vue')),
   screen('/pageD/itemDefinition/itemDefinition', '项目定义'),
   screen('/pageD/itemDefinition/addorEditItemDefinition/addorEditItemDefinition', '新增项目'),

@@ -16,6 +16,16 @@ const HEADER_FIELDS = [
 export const demandEntryOperations = defineOperations({
   queryrequirepurtypeinit: ({ world }) => ok({ values: world.options['采购类型'] ?? [] }),
 
+  /** They are one list, which is stored as a whole. */
+  setrequirepurtype({ query, user, world }) {
+    insistOnRight(user, 1)
+    const names = query.list<string>('values').map((name) => String(name).trim())
+    insist(names.every(Boolean), '请输入类型名称')
+    insist(new Set(names).size === names.length, '该类型已存在')
+    world.options['采购类型'] = names
+    return ok(null, { msg: '保存成功' })
+  },
+
   addrequireorder({ query, user, world }) {
     insistOnRight(user, 187)
     const main = new Parameters((query.value('requireOrderMain') ?? {}) as Fields)
