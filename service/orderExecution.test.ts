@@ -95,3 +95,12 @@ test('orders are carried out by whoever may, in their own direction, once they a
   expect(execute('addrk', bought, [3], { isorderadd: true }).status).toBe(true)
   expect(account(bought)).toEqual([7, '3-0'])
 })
+
+test('what waits for its audit is not carried out a second time unasked', () => {
+  world.settings.find(({ itemID }) => itemID === '入库单据审核')!.itemV = '1'
+  const bought = order(0, [2, 1])
+  expect(execute('addrk', bought, [2]).status).toBe(true)
+  expect(account(bought)).toEqual([2, '0-0', '0-0'])
+  expect(execute('addrk', bought, [2]).errorCode).toBe('-2')
+  expect(execute('addrk', bought, [0, 1]).status).toBe(true)
+})

@@ -26,14 +26,21 @@ export function insistOnOpenOrder({ dirc, orderindex, isclose, status }: Order, 
   insist(!isclose && ![0, 1, 8].includes(status), `${orderindex}不是待执行状态`)
 }
 
-/** A new document may move more than its order waits for, if the user wants it so. */
+/**
+ * A new document may move more than its order waits for, if the user wants it so. Those that still wait for their audit
+ * count, too: else somebody who never got an answer would save the same goods twice.
+ */
 export function insistOnOrder(world: World, { orderid, direction, lines }: Execution, mayExceed: boolean): void {
   const order = byId(world.orders, orderid)
   if (!order || mayExceed) return
   const isReturn = isGivenBack(order, direction)
+  const waiting = world.stockDocuments
+    .filter((other) => other.orderid === orderid && other.direction === direction && ![-1, 4].includes(other.status))
+    .flatMap((other) => other.lines)
   const isExceeded = order.lines.some((ordered) => {
-    const moved = lines.filter((line) => orderLineOf(order, line) === ordered).reduce((sum, { msl }) => sum + msl, 0)
-    return exact(moved) > openQuantity(ordered, isReturn)
+    const movedIn = (moved: DocumentLine[]) =>
+      moved.filter((line) => orderLineOf(order, line) === ordered).reduce((sum, { msl }) => sum + msl, 0)
+    return movedIn(lines) > 0 && exact(movedIn(lines) + movedIn(waiting)) > openQuantity(ordered, isReturn)
   })
   insist(!isExceeded, isReturn ? '还回数量超出领用数量，是否继续还回？' : '执行数量超出订单数量，是否继续执行？', '-2')
 }
