@@ -1,7 +1,7 @@
 import type { DemandInfo, DemandLineRow, DemandTotals } from '@/kw/api/generalApi'
 import type { CustomFieldRow } from '@/kw/api/types'
 import { awaitsAudit, demandTag } from '@/kw/demands/demandStatus'
-import type { Figure, HeaderFacts, LineDetails, LineFacts } from '@/kw/documents/detail/documentDetail'
+import { type Figure, goodsNotes, type HeaderFacts, type LineDetails, type LineFacts } from '@/kw/documents/detail/documentDetail'
 import type { DocumentView } from '@/kw/documents/detail/documentView'
 import { kinds } from '@/kw/documents/kinds'
 import { customValues } from '@/kw/forms/customFields'
@@ -60,10 +60,7 @@ export function lineFacts(line: DemandLine, status: DemandInfo['status'] | undef
     name: line.hpmc ?? '',
     picture: line.imageUrl || line.compressImageUrl || undefined,
     tag: line.standsFor && { text: line.isComplete ? '补全' : '替换', tone: 'info' },
-    notes: [1, 2, 3].flatMap((place) => {
-      const caption = line[`hpres${place}Name`]
-      return caption ? [`${String(caption)}: ${String(line[`hpres${place}`] ?? '')}`] : []
-    }),
+    notes: goodsNotes(line),
     figures: isWaiting || line.standsFor ? [{ caption: '数量', value: line.msl ?? 0, unit }] : [
       { caption: '剩余需求数', value: line.remainmsl ?? 0, unit },
       { caption: '需求数', value: line.msl ?? 0 },

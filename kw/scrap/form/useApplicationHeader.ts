@@ -9,7 +9,7 @@ import { chooseHolder, chooseReason, chooseScrapWarehouse } from '@/kw/scrap/cho
 import { type ScrapKind, scrapKinds, sourceNames } from '@/kw/scrap/scrapKinds'
 import type { Application } from './application'
 
-/** The header of an application. `isFixed` says what nobody changes about a stored one, or about that of a simple account. */
+/** The header of an application. Nobody changes whose goods a stored one names; a simple account names its own user. */
 export function useApplicationHeader(
   application: Application, kind: ScrapKind,
   { isChange, isRequisitioner, loadRecord }: { isChange: boolean, isRequisitioner: boolean, loadRecord?: () => Promise<void> },

@@ -1,7 +1,7 @@
 import type { LocationShare, StoredTransfer, TransferDetailLine, TransferTotals } from '@/kw/api/transferApi'
 import type { CustomFieldRow } from '@/kw/api/types'
 import { decimalLimit } from '@/kw/company/company'
-import type { Figure, HeaderFacts, LineDetails, LineFacts } from '@/kw/documents/detail/documentDetail'
+import { type Figure, goodsNotes, type HeaderFacts, type LineDetails, type LineFacts } from '@/kw/documents/detail/documentDetail'
 import type { DocumentView } from '@/kw/documents/detail/documentView'
 import { kinds } from '@/kw/documents/kinds'
 import { customValues } from '@/kw/forms/customFields'
@@ -49,10 +49,7 @@ export function lineFacts(
     name: line.hpmc,
     picture: line.imageURL,
     notes: [
-      ...([1, 2, 3] as const).flatMap((place) => {
-        const caption = line[`hpres${place}Name`]
-        return caption ? [`${caption}: ${line[`hpres${place}`] ?? ''}`] : []
-      }),
+      ...goodsNotes(line),
       ...side('调入', line.inkws, line.rkKwInfos),
       ...side('调出', line.outkws, line.ckKwinfos),
       ...view.hasBatches && line.batchcode ? [`${t('批次')}:${line.batchcode}`] : [],
