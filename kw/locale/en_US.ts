@@ -1060,6 +1060,7 @@ export default {
   '要求到货时间为空': 'Required delivery date is missing',
   '该货品不能减少了': 'At least 1 of the goods must stay',
   '是否删除该货品？': 'Delete these goods?',
+  '确定清空所有货品吗？': 'Remove all goods?',
   '请输入货品数量': 'Enter a quantity',
   '请填写金额': 'Fill in Amount',
   '已付全款': 'Fully Paid',
