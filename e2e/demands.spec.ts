@@ -238,3 +238,21 @@ test('an impatient second tap on copying a document does not save the copy', asy
   await expect(button(page, '保存')).toBeEnabled()
   expect(demands(world)).toHaveLength(count)
 })
+
+test('lines of one goods stay apart also where the company no longer allows them', async ({ page, service: { world }, signIn, open }) => {
+  configure(world, { 禁止明细货品重复: '0' })
+  const { id, lines } = demands(world).find(({ status }) => status === 1)!
+  const [first, second] = lines as [typeof lines[0], typeof lines[0]]
+  Object.assign(second!, { ...first, id: second!.id, bz: '第二行' })
+  const goods = world.goods.find((other) => other.id === first!.hpid)!
+  await signIn()
+  await open(`${CHANGE}?mid=${id}`)
+  await button(page, '选择货品').click()
+  await (await findGoods(page, goods.hpmc)).click()
+  await quantity(page).fill('7')
+  await button(page, '确定').click()
+  await button(page, '添加完成').click()
+  await save(page, '成功修改需求单')
+  const stored = demands(world).find((demand) => demand.id === id)!
+  expect(stored.lines.map((line) => [line.msl, line.bz])).toEqual([[first!.msl, ''], [first!.msl, '第二行'], [7, '']])
+})
