@@ -86,9 +86,9 @@ function wantedGoods(world: World, { id, rkckj }: Goods, msl: number): DemandLin
   return { id: world.nextId(), hpid: id, msl, dj, zj: exact(msl * dj), projectid: 0, bz: '' }
 }
 
-/** One line is half ordered, for another one a different goods has been ordered, and a third is only described. */
+/** One line is half ordered, for another one a different goods has been ordered, and a third is only described. The order has no more. */
 function halfOrderedDemand(world: World): Demand {
-  const order = world.orders.find(({ dirc, lines }) => dirc === 0 && lines.length > 1)
+  const order = world.orders.find(({ dirc, lines }) => dirc === 0 && lines.length === 2)
   const [first, second] = order?.lines ?? []
   const wanted = world.goods.find(({ id }) => !order?.lines.some(({ hpid }) => hpid === id))!
   const ladder: DemandLine = {
