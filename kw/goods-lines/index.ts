@@ -17,7 +17,6 @@ export { default as PricedFoot } from './PricedFoot.vue'
 export { default as RowStepper } from './RowStepper.vue'
 export { default as SelectionFoot } from './SelectionFoot.vue'
 
-export { mentions } from './cart/cartFilters'
 export { addLine, batchesOf, hasBatch, linesOf, quantityOf, replaceGoods, replaceLines } from './chosenLines'
 export { lineFields } from './customFields'
 export { type DocumentKind, documentKinds, isDocumentKind } from './documentKinds'

@@ -1,6 +1,6 @@
 import type { CountSummary, StockCountLine, StockCountRow } from '@/kw/api/docHistoryApi'
 import type { Figure, HeaderFacts, LineDetails, LineFacts } from '@/kw/documents/detail/documentDetail'
-import { isFoundBy } from '@/kw/documents/detail/documentLines'
+import { mentions } from '@/kw/documents/detail/documentLines'
 import type { DocumentView } from '@/kw/documents/detail/documentView'
 import type { Tag } from '@/kw/documents/tag'
 import { t } from '@/kw/locale'
@@ -81,7 +81,6 @@ export function resultTag({ Zmsl, Atkc }: Pick<StockCountLine, 'Zmsl' | 'Atkc'>)
   return Number(Zmsl) > Number(Atkc) ? { text: '亏', tone: 'bad' } : { text: '盈', tone: 'good' }
 }
 
-/** Finds the text as it was typed. Blanks alone find every line. */
-export function mentions({ HPBM, HPMC, GGXH }: StockCountLine, text: string): boolean {
-  return isFoundBy(text, HPBM, HPMC, GGXH)
+export function isFound({ HPBM, HPMC, GGXH }: StockCountLine, text: string): boolean {
+  return mentions({ hpbm: HPBM, hpmc: HPMC, ggxh: GGXH }, text)
 }

@@ -1,10 +1,11 @@
 import type { DemandInfo, DemandLineRow, DemandTotals } from '@/kw/api/generalApi'
 import type { CustomFieldRow } from '@/kw/api/types'
 import { awaitsAudit, demandTag } from '@/kw/demands/demandStatus'
-import { type Figure, goodsNotes, type HeaderFacts, type LineDetails, type LineFacts } from '@/kw/documents/detail/documentDetail'
+import type { Figure, HeaderFacts, LineDetails, LineFacts } from '@/kw/documents/detail/documentDetail'
+import { mentions } from '@/kw/documents/detail/documentLines'
 import type { DocumentView } from '@/kw/documents/detail/documentView'
+import { customFacts, goodsNotes } from '@/kw/documents/detail/storedFacts'
 import { kinds } from '@/kw/documents/kinds'
-import { customValues } from '@/kw/forms/customFields'
 import { t } from '@/kw/locale'
 import { dayOf, parseTime } from '@/platform/dates'
 
@@ -24,10 +25,9 @@ export function withSubstitutes(rows: DemandLineRow[]): DemandLine[] {
   })
 }
 
-/** The search takes a text as it was typed, and looks for the goods that were wanted. */
-export function mentions({ standsFor, ...line }: DemandLine, text: string): boolean {
-  const { hpbm, hpmc, ggxh } = standsFor ?? line
-  return !text.trim() || [hpbm, hpmc, ggxh].some((field) => field?.includes(text))
+/** The search looks for the goods that were wanted. */
+export function isWanted({ standsFor, ...line }: DemandLine, text: string): boolean {
+  return mentions(standsFor ?? line, text)
 }
 
 export function headerFacts(demand: DemandInfo & { isclose: boolean }, view: DocumentView, captions: CustomFieldRow[]): HeaderFacts {
@@ -46,8 +46,7 @@ export function headerFacts(demand: DemandInfo & { isclose: boolean }, view: Doc
       { caption: t('采购类型'), value: demand.purtype },
       { caption: t('归属项目'), value: view.hasProjects && (demand.projectid === -1 ? t('多个项目') : demand.projectname) },
       { caption: t('备注'), value: demand.note },
-      ...customValues(captions, kinds.cgxq.customFields.header, demand, { 文本型: 'res', 数字型: 'resf', 日期型: 'resd' })
-        .map(({ key, caption, value }) => ({ caption, value: key.startsWith('resd') ? dayOf(value) : value })),
+      ...customFacts(captions, kinds.cgxq.customFields.header, demand),
     ],
   }
 }

@@ -77,12 +77,3 @@ export interface DocumentDetail<Head extends object, Line extends object> {
   /** The document as the owner of its pictures, for those who may change them. */
   pictureOwner?: (head: Head) => { type: 'rk' | 'ck' | 'db', mid: Id, mvdh?: string } | undefined
 }
-
-/** The fields that the company shows of every goods, as the notes of its line. */
-export function goodsNotes(line: object): string[] {
-  const fields = line as Record<string, unknown>
-  return [1, 2, 3].flatMap((place) => {
-    const caption = fields[`hpres${place}Name`]
-    return caption ? [`${String(caption)}: ${String(fields[`hpres${place}`] ?? '')}`] : []
-  })
-}

@@ -11,19 +11,25 @@ export interface DocumentLines<Line> {
   reload: () => Promise<void>
 }
 
-/** What a search among lines looks for: a part of any of these fields. */
-export function isFoundBy(text: string, ...fields: (string | null | undefined)[]): boolean {
-  return !text.trim() || fields.some((field) => field?.includes(text))
+interface NamedGoods {
+  hpbm?: string | null
+  hpmc?: string | null
+  ggxh?: string | null
+}
+
+/** Finds the text as it was typed in code, name or specification. Blanks alone are in every line. */
+export function mentions({ hpbm, hpmc, ggxh }: NamedGoods, text: string): boolean {
+  return !text.trim() || [hpbm, hpmc, ggxh].some((field) => field?.includes(text))
 }
 
 /** For documents whose lines arrive at once: the search looks through what is there. */
-export function linesAtOnce<Line>(
-  load: () => Promise<Line[]>, mentions: (line: Line, text: string) => boolean,
+export function linesAtOnce<Line extends object>(
+  load: () => Promise<Line[]>, isFound: (line: Line, text: string) => boolean = mentions,
 ): DocumentLines<Line> & { all: readonly Line[] } {
   const all = shallowRef<Line[]>()
   const wanted = ref('')
   const state = ref<Pick<ShownList<Line>, 'loading' | 'failed' | 'refusal'>>({})
-  const rows = computed(() => (all.value ?? []).filter((line) => mentions(line, wanted.value)))
+  const rows = computed(() => (all.value ?? []).filter((line) => isFound(line, wanted.value)))
 
   async function reload(): Promise<void> {
     const request = all.value ? 'refresh' : 'start'

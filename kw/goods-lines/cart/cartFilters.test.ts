@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { countResults, mentions, stockConditions } from './cartFilters'
+import { countResults, stockConditions } from './cartFilters'
 import type { DocumentKind } from '../documentKinds'
 import type { DocumentLine } from '../documentLine'
 
@@ -35,12 +35,4 @@ test.each([
 test('results of a stock count', () => {
   const lines = [{ hpid: 1, msl: 5, kcsl: 3 }, { hpid: 2, msl: 0, kcsl: 4 }, { hpid: 3, msl: 4, kcsl: 4 }]
   expect(countResults.map(({ holds }) => lines.filter(holds).map(({ hpid }) => hpid))).toEqual([[1, 2, 3], [1], [2], [3]])
-})
-
-test('finds lines by code, name or model as typed', () => {
-  const lines = [
-    { hpid: 1, msl: 1, hpmc: '矿泉水 550ml', hpbm: 'HP1' }, { hpid: 2, msl: 1, hpmc: '卷尺', ggxh: '5m' }, { hpid: 3, msl: 1, hpmc: '纸 A4' },
-  ]
-  const found = (text: string) => lines.filter((line) => mentions(line, text)).map(({ hpid }) => hpid)
-  expect([found('  '), found(' 5'), found('5m'), found('HP1'), found('hp1')]).toEqual([[1, 2, 3], [1], [2], [1], []])
 })

@@ -1,4 +1,3 @@
-import { isFoundBy } from '@/kw/documents/detail/documentLines'
 import { type DocumentKind, documentKinds } from '../documentKinds'
 import type { DocumentLine } from '../documentLine'
 
@@ -40,11 +39,6 @@ export const countResults: StockCondition[] = [
 
 /** Lines whose book quantity the server has corrected, after they had been counted. */
 export const corrected: StockCondition = { text: '账面数已变', holds: ({ formerStock }) => formerStock !== undefined }
-
-/** Finds the text as it was typed in name, code or specification. Blanks alone are in every line. */
-export function mentions(line: DocumentLine, text: string): boolean {
-  return isFoundBy(text, line.hpmc, line.hpbm, line.ggxh)
-}
 
 /** Nothing is more or less than a figure that is not known. */
 function isMore(one: unknown, other: unknown): boolean {

@@ -1,8 +1,8 @@
 import type { OrderSummary, OrderTotals, StoredOrderLine } from '@/kw/api/orderDocApi'
 import type { CustomFieldRow } from '@/kw/api/types'
 import type { Fact, Figure, HeaderFacts, LineDetails, LineFacts } from '@/kw/documents/detail/documentDetail'
-import { isFoundBy } from '@/kw/documents/detail/documentLines'
 import type { DocumentView } from '@/kw/documents/detail/documentView'
+import { customFacts, goodsNotes } from '@/kw/documents/detail/storedFacts'
 import { kinds } from '@/kw/documents/kinds'
 import { priceText } from '@/kw/documents/prices'
 import { customValues } from '@/kw/forms/customFields'
@@ -56,8 +56,7 @@ export function headerFacts(order: OrderSummary & { isclose: boolean }, { kind, 
         { caption: t('到期提醒时间'), value: dayOf(order.expirewarntime) },
       ] : [applicant, ...hasTax ? amount(t('总金额'), order.zje) : []],
       { caption: t('备注'), value: order.bz },
-      ...customValues(captions, kinds[kind].customFields.header, order, { 文本型: 'res', 数字型: 'resf', 日期型: 'resd' })
-        .map(({ key, caption, value }) => ({ caption, value: key.startsWith('resd') ? dayOf(value) : value })),
+      ...customFacts(captions, kinds[kind].customFields.header, order),
     ],
   }
 }
@@ -90,10 +89,7 @@ export function lineFacts(line: StoredOrderLine, subject: Subject): LineFacts {
   return {
     name: line.hpmc ?? '',
     picture: line.ImageURL ?? undefined,
-    notes: [1, 2, 3].flatMap((place) => {
-      const caption = line[`hpdres${place}Name`]
-      return caption ? [`${String(caption)}: ${String(line[`hpdres${place}`] ?? '')}`] : []
-    }),
+    notes: goodsNotes(line, 'hpdres'),
     figures: [
       { caption: ordered.line, value: line.sl ?? 0, unit: line.JLDW ?? undefined },
       ...lineProgress(line, subject, isQuantityOnly ? done.total : done.line),
@@ -150,9 +146,4 @@ export function totalFigures(totals: OrderTotals, lines: readonly StoredOrderLin
       caption: '总金额', value: priceText(amount, view.showsPrices), mark: view.isTaxInclusive ? '含税' : undefined,
     }],
   ]
-}
-
-/** The search of the lines takes a text as it was typed. */
-export function mentions({ hpbm, hpmc, ggxh }: StoredOrderLine, text: string): boolean {
-  return isFoundBy(text, hpbm, hpmc, ggxh)
 }

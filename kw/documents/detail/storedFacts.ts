@@ -1,0 +1,19 @@
+import type { CustomFieldRow } from '@/kw/api/types'
+import { customValues } from '@/kw/forms/customFields'
+import { dayOf } from '@/platform/dates'
+import type { Fact } from './documentDetail'
+
+/** What the company shows with its goods, on the card of a line; orders keep it under names of their own. */
+export function goodsNotes(line: object, prefix: 'hpres' | 'hpdres' = 'hpres'): string[] {
+  const fields = line as Record<string, unknown>
+  return [1, 2, 3].flatMap((place) => {
+    const caption = fields[`${prefix}${place}Name`]
+    return caption ? [`${String(caption)}: ${String(fields[prefix + place] ?? '')}`] : []
+  })
+}
+
+/** What stands in the fields that the company has added to the header of orders and demands. */
+export function customFacts(captions: CustomFieldRow[], group: string, head: object): Fact[] {
+  return customValues(captions, group, head, { 文本型: 'res', 数字型: 'resf', 日期型: 'resd' })
+    .map(({ key, caption, value }) => ({ caption, value: key.startsWith('resd') ? dayOf(value) : value }))
+}
