@@ -4,7 +4,6 @@ import type { OptionRow } from '@/kw/api/types'
 import type { WarehouseRow } from '@/kw/api/warehouseListApi'
 import { choose } from '@/kw/components/choose'
 import { pickPartner, pickPerson, pickTreeNode, pickWarehouse } from '@/kw/components/pick'
-import { rememberScreen } from '@/platform/navigation'
 import type { Choice } from './formFields'
 
 export async function chooseDepartment(): Promise<Choice | undefined> {
@@ -44,13 +43,13 @@ export async function choosePartner(
 
 /** The first entry, with the id -1, leaves the project to each line; `several` names it, and without a name it is not there. */
 export async function chooseProject(several = '多个项目'): Promise<Choice | undefined> {
-  const { data } = await bindproject()
-  const project = await choose<OptionRow>([...several ? [{ name: several, value: -1 }] : [], ...data.resData.rows], 'bindproject')
+  const project = await choose<OptionRow>(async () => {
+    const { rows } = (await bindproject()).data.resData
+    return several ? [{ name: several, value: -1 }, ...rows] : rows
+  }, 'bindproject')
   return project && { id: project.value, name: project.name }
 }
 
 export async function chooseUnit(): Promise<string | undefined> {
-  const isStillHere = rememberScreen()
-  const { data } = await queryother({ gid: '计量单位' })
-  return isStillHere() ? (await choose(data.resData.rows, 'jldw'))?.name : undefined
+  return (await choose(async () => (await queryother({ gid: '计量单位' })).data.resData.rows, 'jldw'))?.name
 }

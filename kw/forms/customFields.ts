@@ -17,6 +17,16 @@ type KeyNames = Partial<Record<string, string>>
 
 const FORM_KEYS: KeyNames = { 文本型: 'res', 数字型: 'resf', 日期型: 'resd' }
 
+/** The keys of those that orders and demands have in their headers. */
+export const ORDER_FIELDS = [
+  'res1', 'res2', 'res3', 'res4', 'res5', 'res6', 'res7', 'res8', 'resf1', 'resf2', 'resd1', 'resd2',
+]
+
+/** The fields as a form holds them: empty, or with what a stored record has in them. */
+export function fieldTexts(keys: readonly string[], record: object = {}): Record<string, string> {
+  return Object.fromEntries(keys.map((key) => [key, String((record as Record<string, unknown>)[key] ?? '')]))
+}
+
 /** The fields that the company uses out of one group, such as "采购订单自定义字段": those with a caption. */
 export function captionsOf(rows: CustomFieldRow[], group: string, names = FORM_KEYS): CustomCaption[] {
   return fieldsOf(rows, group, names).filter(({ caption }) => caption).map(({ key, caption }) => ({ key, caption }))

@@ -19,6 +19,13 @@ export interface Choice {
   name: string
 }
 
+export const noChoice: Choice = { id: '', name: '' }
+
+/** Out of a stored record, which may have none. */
+export function storedChoice(id: Id | null | undefined, name: string | null | undefined): Choice {
+  return { id: id || '', name: name ?? '' }
+}
+
 /** What the field display says about the fields of a form. One that it does not mention stays hidden. */
 export class FieldDisplay {
   readonly #rows: Map<string, FieldDisplayRow>

@@ -1,17 +1,9 @@
 import { getlyman, getscrapreason, getscrapwarehouse } from '@/kw/api/scrapApi'
 import { choose } from '@/kw/components/choose'
 import type { Choice } from '@/kw/forms/formFields'
-import { rememberScreen } from '@/platform/navigation'
-
-/** Lets somebody choose once the entries are there; who has gone elsewhere meanwhile is not asked. */
-async function chooseFrom(load: () => Promise<Choice[]>, kind: string): Promise<Choice | undefined> {
-  const isStillHere = rememberScreen()
-  const options = await load()
-  return isStillHere() ? choose(options, kind) : undefined
-}
 
 export function chooseScrapWarehouse(): Promise<Choice | undefined> {
-  return chooseFrom(async () => {
+  return choose(async () => {
     const { data } = await getscrapwarehouse({ queryStr: '', pageindex: 1, pagesize: 10000 })
     return data.resData.rows.map(({ id, ckmc }) => ({ id, name: ckmc }))
   }, 'rkcklx')
@@ -19,9 +11,9 @@ export function chooseScrapWarehouse(): Promise<Choice | undefined> {
 
 /** Somebody who holds goods. */
 export function chooseHolder(): Promise<Choice | undefined> {
-  return chooseFrom(async () => (await getlyman()).data.resData.rows.map(({ lyMan }) => ({ id: lyMan, name: lyMan })), 'user')
+  return choose(async () => (await getlyman()).data.resData.rows.map(({ lyMan }) => ({ id: lyMan, name: lyMan })), 'user')
 }
 
 export function chooseReason(): Promise<Choice | undefined> {
-  return chooseFrom(async () => (await getscrapreason()).data.resData.rows.map(({ reason }) => ({ id: reason, name: reason })), 'scrapreason')
+  return choose(async () => (await getscrapreason()).data.resData.rows.map(({ reason }) => ({ id: reason, name: reason })), 'scrapreason')
 }

@@ -7,12 +7,10 @@ import type { Page, PageRequest } from '@/kw/components/usePagedList'
 import { shipmentTag } from '@/kw/delivery-notes'
 import { kinds, mayDo } from '@/kw/documents/kinds'
 import { type DocumentList, type ListStart, pictureAddresses, withCount } from '@/kw/documents/list/documentList'
-import {
-  chooseUser, type CustomWish, type Days, documentFields, noChoice, noCustomWish, noDays,
-} from '@/kw/documents/list/filterFields'
+import { chooseUser, type CustomWish, type Days, documentFields, noCustomWish, noDays } from '@/kw/documents/list/filterFields'
 import { priceText, seesPrices } from '@/kw/documents/prices'
 import { chooseAnyWarehouse, chooseDepartment, choosePartner } from '@/kw/forms/choices'
-import type { Choice } from '@/kw/forms/formFields'
+import { type Choice, noChoice } from '@/kw/forms/formFields'
 import { t } from '@/kw/locale'
 import { dayOf } from '@/platform/dates'
 import { openScreen } from '@/platform/navigation'
@@ -141,8 +139,10 @@ function actionable(row: StockDocumentRow): Row {
 }
 
 async function chooseType(way: '入库' | '出库'): Promise<Choice | undefined> {
-  const { rows } = (await queryIotype({ pageIndex: 1, pageSize: 10000 })).data.resData
-  const type = await choose(rows.filter(({ dirc }) => dirc === way), 'rkcklx')
+  const type = await choose(async () => {
+    const { rows } = (await queryIotype({ pageIndex: 1, pageSize: 10000 })).data.resData
+    return rows.filter(({ dirc }) => dirc === way)
+  }, 'rkcklx')
   return type && { id: type.id, name: type.name }
 }
 

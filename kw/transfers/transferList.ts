@@ -1,10 +1,9 @@
 import { apptransmhistoryquery, type TransferHistoryCounts, type TransferRow } from '@/kw/api/docHistoryApi'
 import { kinds, mayDo } from '@/kw/documents/kinds'
 import { type DocumentList, type ListStart, pictureAddresses, withCount } from '@/kw/documents/list/documentList'
-import {
-  chooseUser, type CustomWish, type Days, documentFields, noChoice, noCustomWish, noDays,
-} from '@/kw/documents/list/filterFields'
+import { chooseUser, type CustomWish, type Days, documentFields, noCustomWish, noDays } from '@/kw/documents/list/filterFields'
 import { chooseAnyWarehouse } from '@/kw/forms/choices'
+import { noChoice } from '@/kw/forms/formFields'
 import { t } from '@/kw/locale'
 import { dayOf } from '@/platform/dates'
 import { openScreen } from '@/platform/navigation'

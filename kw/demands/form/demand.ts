@@ -1,21 +1,17 @@
 import { gethpimg } from '@/kw/api/docHistoryApi'
 import { editrequireorderinit, type StoredDemand } from '@/kw/api/generalApi'
-import type { Id, StoredPicture } from '@/kw/api/types'
+import type { Id } from '@/kw/api/types'
 import { kinds } from '@/kw/documents/kinds'
-import type { Choice } from '@/kw/forms/formFields'
+import { fieldTexts, ORDER_FIELDS } from '@/kw/forms/customFields'
+import { type Choice, noChoice } from '@/kw/forms/formFields'
 import { type DocumentLine, readLine } from '@/kw/goods-lines'
-import { type ImageItem, inTurn, isFile, withStored } from '@/kw/pictures'
+import { type Attachments, takeAttachments } from '@/kw/pictures'
 import { dayOf } from '@/platform/dates'
 
 /** A purchase demand while it is being entered or changed. */
-export interface Demand {
+export interface Demand extends Attachments {
   header: DemandHeader
   lines: DocumentLine[]
-  pictures: ImageItem[]
-  /** Stored attachments that are no pictures. */
-  files: StoredPicture[]
-  /** Ids of the stored pictures and files that the user took away. */
-  removed: Id[]
 }
 
 export interface DemandHeader {
@@ -36,16 +32,11 @@ export interface DemandHeader {
   custom: Record<string, string>
 }
 
-const none: Choice = { id: '', name: '' }
-const CUSTOM_KEYS = [
-  'res1', 'res2', 'res3', 'res4', 'res5', 'res6', 'res7', 'res8', 'resf1', 'resf2', 'resd1', 'resd2',
-]
-
 export function newDemand(): Demand {
   return {
     header: {
-      date: dayOf(new Date()), number: '', warehouse: none, department: none, wantedBy: '', purchaseType: '', project: none,
-      remark: '', custom: Object.fromEntries(CUSTOM_KEYS.map((key) => [key, ''])),
+      date: dayOf(new Date()), number: '', warehouse: noChoice, department: noChoice, wantedBy: '', purchaseType: '', project: noChoice,
+      remark: '', custom: fieldTexts(ORDER_FIELDS),
     },
     lines: [], pictures: [], files: [], removed: [],
   }
@@ -73,12 +64,8 @@ export async function copyDemand(demand: Demand, id: Id): Promise<void> {
 }
 
 export async function loadDemand(demand: Demand, id: Id): Promise<void> {
-  const [{ main, warehouse, lines }, pictures] = await Promise.all([
-    load(id),
-    // Right after its save, the pictures of a demand are still being stored.
-    inTurn(() => gethpimg({ hpid: id, type: kinds.cgxq.pictureOwner })),
-  ])
-  const { rows } = pictures.data.resData
+  const loadPictures = async () => (await gethpimg({ hpid: id, type: kinds.cgxq.pictureOwner })).data.resData.rows
+  const [{ main, warehouse, lines }, pictures] = await Promise.all([load(id), loadPictures()])
   demand.header = {
     ...demand.header,
     date: dayOf(main.mvdt),
@@ -91,8 +78,7 @@ export async function loadDemand(demand: Demand, id: Id): Promise<void> {
     applicant: text(main.sqr),
   }
   demand.lines = lines
-  demand.pictures = withStored(demand.pictures, rows, demand.removed)
-  demand.files = rows.filter((row) => isFile(row) && !demand.removed.includes(row.id))
+  takeAttachments(demand, pictures, loadPictures)
 }
 
 function text(value: Main[string]): string {

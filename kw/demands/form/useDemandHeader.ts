@@ -7,7 +7,7 @@ import { chooseDepartment, chooseProject, chooseWarehouse } from '@/kw/forms/cho
 import { customFieldsOf } from '@/kw/forms/useFormFields'
 import { useHeaderForm } from '@/kw/forms/useHeaderForm'
 import { moveToWarehouse } from '@/kw/goods-lines'
-import { openScreen, rememberScreen } from '@/platform/navigation'
+import { openScreen } from '@/platform/navigation'
 import type { Demand } from './demand'
 
 /**
@@ -45,7 +45,8 @@ export function useDemandHeader(demand: Demand, isChange: boolean, loadRecord?: 
       },
       {
         field: 'purchaseType', column: 'purtype', caption: '采购类型', control: 'choice', placeholder: '请选择采购类型',
-        isShown: isChange ? false : undefined, choose: choosePurchaseType,
+        isShown: isChange ? false : undefined,
+        choose: () => choose(async () => (await queryrequirepurtypeinit()).data.resData.values ?? [], 'cglx'),
         editChoices: () => openScreen('/pageD/purchaseTypeSet/purchaseTypeSet'),
       },
       {
@@ -55,10 +56,4 @@ export function useDemandHeader(demand: Demand, isChange: boolean, loadRecord?: 
       { field: 'remark', column: 'note', caption: '备注', control: 'text', ...shownIn },
     ],
   })
-}
-
-async function choosePurchaseType(): Promise<string | undefined> {
-  const isStillHere = rememberScreen()
-  const { data } = await queryrequirepurtypeinit()
-  return isStillHere() ? choose(data.resData.values ?? [], 'cglx') : undefined
 }

@@ -41,12 +41,11 @@ export interface FilterField<Filter> {
   captions?: () => Promise<CustomCaption[]>
 }
 
-export const noChoice: Choice = { id: '', name: '' }
 export const noDays: Days = { from: '', to: '' }
 export const noCustomWish: CustomWish = { key: '', caption: '', text: '' }
 
 export async function chooseUser(): Promise<Choice | undefined> {
-  const user = await choose((await getallappUser()).data.resData.rows, 'user')
+  const user = await choose(async () => (await getallappUser()).data.resData.rows, 'user')
   return user && { id: user.id, name: user.name }
 }
 

@@ -1,7 +1,8 @@
 import { type OpenOrder, orderexcutebind } from '@/kw/api/orderDocApi'
 import { readProfile } from '@/kw/api/session'
 import type { Id } from '@/kw/api/types'
-import type { Choice } from '@/kw/forms/formFields'
+import { fieldTexts } from '@/kw/forms/customFields'
+import { type Choice, noChoice, storedChoice } from '@/kw/forms/formFields'
 import { type DocumentLine, type Rate, readLine, type ServerRow } from '@/kw/goods-lines'
 import type { ImageItem } from '@/kw/pictures'
 import type { Query } from '@/platform/navigation'
@@ -52,10 +53,10 @@ export function newExecution(query: Query): Execution {
   const ckid = Number(given('ckid'))
   return {
     header: {
-      date: '', number: '', warehouse: ckid ? { id: ckid, name: given('ckName') } : { id: '', name: '' }, type: '',
-      department: { id: '', name: '' }, partner: { id: '', name: '' }, hasPartner: false, project: { id: '', name: '' },
+      date: '', number: '', warehouse: ckid ? { id: ckid, name: given('ckName') } : noChoice, type: '',
+      department: noChoice, partner: noChoice, hasPartner: false, project: noChoice,
       person: given('lxr'), handler: readProfile().name ?? '', phone: '', orderNumber: '', isProvisional: false, remark: '',
-      custom: Object.fromEntries([...ORDER_TEXTS, ...OWN_FIELDS].map((key) => [key, ''])),
+      custom: fieldTexts([...ORDER_TEXTS, ...OWN_FIELDS]),
     },
     orderLines: [],
     lines: [],
@@ -72,14 +73,14 @@ export async function fetchOrder(orderid: Id, { isReturn, ckid }: { isReturn: bo
 export function takeHeader(header: ExecutionHeader, { movem }: OpenOrder): void {
   const { depid, depname, dwid, dwname, projectid, projectname, tel, orderindex, bz } = movem
   Object.assign(header, {
-    department: { id: depid || '', name: depname ?? '' },
-    partner: { id: dwid || '', name: dwname ?? '' },
+    department: storedChoice(depid, depname),
+    partner: storedChoice(dwid, dwname),
     hasPartner: Boolean(dwname),
-    project: { id: projectid || '', name: Number(projectid) === -1 ? SEVERAL_PROJECTS : projectname ?? '' },
+    project: storedChoice(projectid, Number(projectid) === -1 ? SEVERAL_PROJECTS : projectname),
     phone: tel ?? '',
     orderNumber: orderindex,
     remark: bz ?? '',
-    custom: { ...header.custom, ...Object.fromEntries(ORDER_TEXTS.map((key) => [key, String(movem[key] ?? '')])) },
+    custom: { ...header.custom, ...fieldTexts(ORDER_TEXTS, movem) },
   })
 }
 

@@ -1,6 +1,7 @@
 import { orderinit, type OrderRecord } from '@/kw/api/orderDocApi'
 import type { Id } from '@/kw/api/types'
-import type { Choice } from '@/kw/forms/formFields'
+import { fieldTexts, ORDER_FIELDS } from '@/kw/forms/customFields'
+import { type Choice, noChoice, storedChoice } from '@/kw/forms/formFields'
 import { type DocumentLine, readLine, type ServerRow, wholeLineBody } from '@/kw/goods-lines'
 import { type ImageItem, inTurn, storedPictures } from '@/kw/pictures'
 import { type OrderKind, orderKinds } from '@/kw/orders/orderKinds'
@@ -40,10 +41,6 @@ export interface OrderHeader {
   custom: Record<string, string>
 }
 
-const CUSTOM_KEYS = [
-  'res1', 'res2', 'res3', 'res4', 'res5', 'res6', 'res7', 'res8', 'resf1', 'resf2', 'resd1', 'resd2',
-] as const
-
 export function newOrder(): NewOrder {
   return { header: headerFrom({}), lines: [], pictures: [] }
 }
@@ -62,7 +59,7 @@ export async function copyOrder(order: NewOrder, orderid: Id, choice: CopyChoice
   // Right after its save, the pictures of an order are still being stored.
   const { data } = await (hasPictures ? inTurn(load) : load())
   const { rows: stored, pics } = data.resData
-  order.header = { ...headerFrom(stored), ...choice.hasProject ? {} : { project: { id: '', name: '' } } }
+  order.header = { ...headerFrom(stored), ...choice.hasProject ? {} : { project: noChoice } }
   order.lines = stored.orderdetails.map((row) => copiedLine(row, choice))
   order.pictures = hasPictures ? storedPictures(pics?.rows) : []
 }
@@ -72,20 +69,20 @@ export function headerFrom(stored: Partial<OrderRecord>): OrderHeader {
   return {
     date: dayOf(new Date()),
     number: '',
-    warehouse: { id: stored.ckid || '', name: stored.ckname ?? '' },
-    department: { id: stored.depid || '', name: stored.depname ?? '' },
+    warehouse: storedChoice(stored.ckid, stored.ckname),
+    department: storedChoice(stored.depid, stored.depname),
     applicant: stored.sqr ?? '',
     wantedBy: '',
-    partner: { id: stored.dwid || '', name: stored.dwname ?? '' },
+    partner: storedChoice(stored.dwid, stored.dwname),
     contact: stored.lxr ?? '',
     phone: stored.tel ?? '',
-    project: { id: stored.projectid || '', name: stored.projectname ?? '' },
+    project: storedChoice(stored.projectid, stored.projectname),
     remark: stored.bz ?? '',
     isLent: Boolean(stored.isreturn),
     returnBy: dayOf(stored.returntime),
     remindOn: dayOf(stored.expirewarntime),
     payment: '',
-    custom: Object.fromEntries(CUSTOM_KEYS.map((key) => [key, String(stored[key] ?? '')])),
+    custom: fieldTexts(ORDER_FIELDS, stored),
   }
 }
 

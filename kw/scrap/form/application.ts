@@ -3,7 +3,7 @@ import type { ScrapRecord, ScrapSource } from '@/kw/api/scrapApi'
 import { readProfile } from '@/kw/api/session'
 import type { Id } from '@/kw/api/types'
 import { kinds } from '@/kw/documents/kinds'
-import type { Choice } from '@/kw/forms/formFields'
+import { type Choice, noChoice, storedChoice } from '@/kw/forms/formFields'
 import { type DocumentLine, readLine } from '@/kw/goods-lines'
 import { type Attachments, takeAttachments } from '@/kw/pictures'
 import { type ScrapKind, scrapKinds } from '@/kw/scrap/scrapKinds'
@@ -31,15 +31,13 @@ export interface ApplicationHeader {
   custom: Record<string, string>
 }
 
-const none: Choice = { id: '', name: '' }
-
 /** A simple account can only name what its user holds himself. */
 export function newApplication(isRequisitioner: boolean): Application {
   const { name = '' } = readProfile()
   return {
     header: {
-      date: dayOf(new Date()), number: '', source: isRequisitioner ? 1 : 2, warehouse: none,
-      holder: isRequisitioner ? { id: name, name } : none, scrapWarehouse: none, department: { id: 0, name: '' }, reason: none, remark: '',
+      date: dayOf(new Date()), number: '', source: isRequisitioner ? 1 : 2, warehouse: noChoice,
+      holder: isRequisitioner ? { id: name, name } : noChoice, scrapWarehouse: noChoice, department: { id: 0, name: '' }, reason: noChoice, remark: '',
       custom: {},
     },
     lines: [], pictures: [], files: [], removed: [],
@@ -57,19 +55,15 @@ export async function loadApplication(application: Application, kind: ScrapKind,
     date: dayOf(record.mvdt),
     number: record.orderIndex,
     source: orgin,
-    warehouse: orgin === 2 ? choice(orginId, orginName) : none,
-    holder: orgin === 1 ? choice(orginName, orginName) : none,
-    scrapWarehouse: choice(record.ckId, record.ckName),
+    warehouse: orgin === 2 ? storedChoice(orginId, orginName) : noChoice,
+    holder: orgin === 1 ? storedChoice(orginName, orginName) : noChoice,
+    scrapWarehouse: storedChoice(record.ckId, record.ckName),
     department: { id: departmentId ?? 0, name: department ?? '' },
-    reason: choice(record.reason, record.reason),
+    reason: storedChoice(record.reason, record.reason),
     remark: record.note ?? '',
   })
   application.lines = data.resData.rows.map((row) => ({ ...readLine(row, 'res'), hpd_id: Number(row.id) }))
   takeAttachments(application, pictures, loadPictures)
-}
-
-function choice(id: Id | null | undefined, name: string | null | undefined): Choice {
-  return { id: id || '', name: name ?? '' }
 }
 
 /** The document as the server takes it; a new one has no id yet. */

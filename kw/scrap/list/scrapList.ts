@@ -3,10 +3,10 @@ import { getuserandpublicinfo } from '@/kw/api/userApi'
 import { choose } from '@/kw/components/choose'
 import { kinds } from '@/kw/documents/kinds'
 import { type CardFacts, type DocumentList, pictureAddresses, withCount } from '@/kw/documents/list/documentList'
-import { type Days, type FilterField, noChoice, noDays } from '@/kw/documents/list/filterFields'
+import { type Days, type FilterField, noDays } from '@/kw/documents/list/filterFields'
 import { isApprovedByPush } from '@/kw/forms/approvalPush'
 import { chooseAnyWarehouse, chooseDepartment } from '@/kw/forms/choices'
-import type { Choice } from '@/kw/forms/formFields'
+import { type Choice, noChoice } from '@/kw/forms/formFields'
 import { t } from '@/kw/locale'
 import { chooseHolder, chooseReason, chooseScrapWarehouse } from '@/kw/scrap/choices'
 import { isPermitted, scrapActions } from '@/kw/scrap/scrapActions'
@@ -101,9 +101,11 @@ async function chooseSource(kind: ScrapKind): Promise<Choice | undefined> {
 }
 
 /** Simple accounts enter documents, too. */
-async function chooseCreator(): Promise<Choice | undefined> {
-  const { data } = await getuserandpublicinfo({ name: '', lastModify: '', pageindex: 1, pagesize: 9999 })
-  return choose(data.resData.rows.map(({ name }) => ({ id: name, name })), 'lrr')
+function chooseCreator(): Promise<Choice | undefined> {
+  return choose(async () => {
+    const { data } = await getuserandpublicinfo({ name: '', lastModify: '', pageindex: 1, pagesize: 9999 })
+    return data.resData.rows.map(({ name }) => ({ id: name, name }))
+  }, 'lrr')
 }
 
 function scrapCard(document: ScrapRow, kind: ScrapKind): CardFacts {

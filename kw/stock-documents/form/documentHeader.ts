@@ -1,5 +1,6 @@
 import type { StockDocumentHeader } from '@/kw/api/orderDocApi'
 import type { Id } from '@/kw/api/types'
+import { fieldTexts } from '@/kw/forms/customFields'
 import type { Choice } from '@/kw/forms/formFields'
 import { dayOf } from '@/platform/dates'
 
@@ -42,7 +43,7 @@ export function newHeader(mvdt: string): DocumentHeader {
   return {
     mid: 0, mvdt, mvdh: '', warehouse: { id: '', name: '' }, acttype: '', department: { id: 0, name: '' },
     partner: { id: 0, name: '' }, jhr: '', tel: '', jbr: '', project: { id: '', name: '' }, isTempRk: false, bz: '',
-    custom: customValues({}), orderindex: '', isFromStored: false,
+    custom: fieldTexts(CUSTOM_KEYS), orderindex: '', isFromStored: false,
   }
 }
 
@@ -66,11 +67,7 @@ export function headerFrom(stored: StockDocumentHeader, mode: Mode): DocumentHea
     jbr: stored.jbr ?? '',
     isTempRk: stored.isTempRk ?? false,
     bz: stored.bz ?? '',
-    custom: customValues(stored),
+    custom: fieldTexts(CUSTOM_KEYS, stored),
     isFromStored: true,
   }
-}
-
-function customValues(record: Record<string, unknown>): Record<string, string> {
-  return Object.fromEntries(CUSTOM_KEYS.map((key) => [key, String(record[key] ?? '')]))
 }

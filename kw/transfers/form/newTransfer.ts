@@ -1,4 +1,5 @@
-import type { Choice } from '@/kw/forms/formFields'
+import { fieldTexts } from '@/kw/forms/customFields'
+import { type Choice, noChoice } from '@/kw/forms/formFields'
 import { customBody, type DocumentLine, goodsBody, type ServerRow } from '@/kw/goods-lines'
 import type { ImageItem } from '@/kw/pictures'
 import { shortToday } from '@/platform/dates'
@@ -30,8 +31,8 @@ const CUSTOM_KEYS = ['res1', 'res2', 'res3', 'res4', 'res5', 'res6', 'res7', 're
 export function newTransfer(): NewTransfer {
   return {
     header: {
-      mvdt: shortToday(), mvdh: '', type: 0, from: { id: '', name: '' }, to: { id: '', name: '' }, jbr: '', bz: '',
-      custom: Object.fromEntries(CUSTOM_KEYS.map((key) => [key, ''])),
+      mvdt: shortToday(), mvdh: '', type: 0, from: noChoice, to: noChoice, jbr: '', bz: '',
+      custom: fieldTexts(CUSTOM_KEYS),
     },
     lines: [],
     pictures: [],
