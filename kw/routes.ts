@@ -1,5 +1,6 @@
-import { type Component, defineComponent, h } from 'vue'
+import type { Component } from 'vue'
 import type { Route } from '@/platform/navigation'
+import { withProperties } from '@/platform/navigation/withProperties'
 import { withEnvironment } from '@/warehouse/withEnvironment'
 import EntryScreen from './sign-in/EntryScreen.vue'
 import SignIn from './sign-in/SignIn.vue'
@@ -9,15 +10,10 @@ type Load = () => Promise<{ default: Component }>
 
 const notBuiltYet: Load = () => import('./components/NotBuiltYet.vue')
 
-const shelfWork = (name: 'putAway' | 'takeDown' | 'move'): Load => async () => {
-  const { shelfWorkScreen } = await import('./shelves')
-  return { default: shelfWorkScreen(name) }
-}
+const withProps = (load: Load, props: Record<string, unknown>): Load => withProperties(load, async () => () => props)
 
-const withProps = (load: Load, props: Record<string, unknown>): Load => async () => {
-  const { default: Screen } = await load()
-  return { default: defineComponent(() => () => h(Screen, props)) }
-}
+const shelfWork = (name: 'putAway' | 'takeDown' | 'move'): Load =>
+  withProps(() => import('./shelves/ShelfWorkScreen.vue'), { name })
 
 const locations = (load: Load): Load => withEnvironment(load, async () => (await import('./shelves')).locationEnvironment)
 

@@ -1,4 +1,5 @@
-import { type Component, defineComponent, h, provide } from 'vue'
+import { type Component, provide } from 'vue'
+import { withProperties } from '@/platform/navigation/withProperties'
 import { type Environment, environmentKey } from './environment'
 
 type Screen = () => Promise<{ default: Component }>
@@ -10,13 +11,11 @@ type Screen = () => Promise<{ default: Component }>
 export function withEnvironment(
   screen: Screen, environment: () => Promise<() => Environment>, properties: Record<string, unknown> = {},
 ): Screen {
-  return async () => {
-    const [{ default: Content }, useEnvironment] = await Promise.all([screen(), environment()])
-    return {
-      default: defineComponent(() => {
-        provide(environmentKey, useEnvironment())
-        return () => h(Content, properties)
-      }),
+  return withProperties(screen, async () => {
+    const useEnvironment = await environment()
+    return () => {
+      provide(environmentKey, useEnvironment())
+      return properties
     }
-  }
+  })
 }

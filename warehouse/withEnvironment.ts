@@ -1,4 +1,5 @@
-import { type Component, defineComponent, h } from 'vue'
+import type { Component } from 'vue'
+import { withProperties } from '@/platform/navigation/withProperties'
 
 type Screen = () => Promise<{ default: Component }>
 
@@ -7,13 +8,8 @@ type Screen = () => Promise<{ default: Component }>
  * setup of each screen.
  */
 export function withEnvironment(screen: Screen, environment: () => Promise<() => object>): Screen {
-  return async () => {
-    const [{ default: Content }, useEnvironment] = await Promise.all([screen(), environment()])
-    return {
-      default: defineComponent(() => {
-        const properties = { environment: useEnvironment() }
-        return () => h(Content, properties)
-      }),
-    }
-  }
+  return withProperties(screen, async () => {
+    const useEnvironment = await environment()
+    return () => ({ environment: useEnvironment() })
+  })
 }

@@ -1,4 +1,4 @@
-import type { HostChoice } from '../choices'
+import type { HostChoice } from '@/kw/components/hostChoices'
 
 type Id = number | string
 

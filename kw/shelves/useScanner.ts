@@ -1,13 +1,9 @@
+import { type HostChoice, parseHostText } from '@/kw/components/hostChoices'
 import { scanText } from '@/kw/components/scanText'
 import { t } from '@/kw/locale'
 import { showToast } from '@/platform/feedback'
 import { AppMethod, hasHost, publishToHost } from '@/platform/hostBridge'
 import { rememberScreen } from '@/platform/navigation'
-
-/** What a host app answers; of a scan it holds the text. */
-interface HostChoice {
-  name?: unknown
-}
 
 type Take = (code: string) => void
 
@@ -27,7 +23,7 @@ export function useScanner(): Scanner {
 
   publishToHost({
     getType: (choice: unknown) => hear(choice as HostChoice),
-    getTypeIos: (text: string) => hear(parseChoice(text)),
+    getTypeIos: (text: string) => hear(parseHostText<HostChoice>(text)),
   })
 
   function hear(choice: HostChoice | undefined): void {
@@ -50,12 +46,4 @@ export function useScanner(): Scanner {
   }
 
   return { scan, listen }
-}
-
-function parseChoice(text: string): HostChoice | undefined {
-  try {
-    return JSON.parse(text) as HostChoice
-  } catch {
-    return undefined
-  }
 }

@@ -1,6 +1,6 @@
 import { provide } from 'vue'
-import { askForScan, hearChoices } from '@/hosted/choices'
 import { loadForSession, readHostUserInfo } from '@/hosted/hostUserInfo'
+import { askForScan, hearChoices } from '@/kw/components/hostChoices'
 import { codeReaderKey } from '@/kw/components/useCodeReader'
 import { AppMethod, AppMethodValue, leaveHostedScreen } from '@/platform/hostBridge'
 import type { InventoryEnvironment } from '@/warehouse/inventory/environment'

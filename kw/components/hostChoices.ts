@@ -1,5 +1,5 @@
-import { type CodeReader, useCamera } from '@/kw/components/useCodeReader'
 import { AppMethod, hasHost, publishToHost } from '@/platform/hostBridge'
+import { type CodeReader, useCamera } from './useCodeReader'
 
 /** What somebody has chosen or scanned in the host app. */
 export interface HostChoice {
