@@ -41,6 +41,24 @@ export function contains(word: string, ...texts: (string | null | undefined)[]):
   return !wanted || texts.some((text) => text?.toLowerCase().includes(wanted))
 }
 
+/** Whether a day lies between two that the request may name. One that is not known yet comes before no end. */
+export function isWithin(day: string, query: Parameters, from: string, to: string): boolean {
+  return (!query.has(from) || day >= query.text(from)) && (!query.has(to) || (day !== '' && day <= query.text(to)))
+}
+
+const goodsTexts = [
+  'hpmc', 'hpbm', 'ggxh', 'hptm', 'sccs', 'res1', 'res2', 'res3', 'res4', 'res5', 'res6', 'resd1', 'resd2',
+] as const
+
+/** By their texts, lists of goods can be narrowed one by one. */
+export function hasTexts(item: Goods, query: Parameters): boolean {
+  return goodsTexts.every((field) => contains(query.text(field), item[field]))
+}
+
+export function projectName(world: World, id: number): string {
+  return id === -1 ? '多个项目' : byId(world.projects, id)?.name ?? ''
+}
+
 export function mayUseWarehouse(user: User, ckid: number): boolean {
   return user.ckids === 'all' || user.ckids.includes(ckid)
 }
@@ -141,10 +159,17 @@ export function goodsRows(
   })
 }
 
+const shownKeys = ['hpres1', 'hpres1Name', 'hpres2', 'hpres2Name', 'hpres3', 'hpres3Name']
+
+/** The fields that the company shows with its goods, out of the row of `goodsRows`. */
+export function shownIn(goods: Record<string, unknown> = {}): Record<string, unknown> {
+  return Object.fromEntries(shownKeys.map((key) => [key, goods[key]]))
+}
+
 const keysInLine = [
   'HPMC', 'HPBM', 'GGXH', 'JLDW', 'JLDW2', 'BigNum', 'LBS', 'HPTM', 'SCCS', 'HPSX', 'HPXX', 'RKCKJ', 'CKCKJ', 'isStartBatch', 'ImageURL',
   'canUseKcsl', 'cklimitmsl', 'remaincklimit',
-  'hpres1', 'hpres1Name', 'hpres2', 'hpres2Name', 'hpres3', 'hpres3Name',
+  ...shownKeys,
 ]
 
 /**

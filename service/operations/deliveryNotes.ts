@@ -1,3 +1,4 @@
+import { documentNumber } from '@/service/booking'
 import { readDay } from '@/service/documentEntry'
 import { exact } from '@/service/ledger'
 import { byId, goodsRows, mayUseWarehouse, timestamp, today } from '@/service/lookups'
@@ -97,7 +98,5 @@ function readNote(world: World, query: Parameters, id: number) {
 }
 
 function nextNumber(world: World): string {
-  const start = `FH-${today(world).replaceAll('-', '')}`
-  const places = shipments(world).map(({ shipmentNo }) => shipmentNo.startsWith(start) ? Number(shipmentNo.slice(start.length)) || 0 : 0)
-  return start + String(Math.max(0, ...places) + 1).padStart(3, '0')
+  return documentNumber(world, 'FH-', today(world), shipments(world).map(({ shipmentNo }) => shipmentNo))
 }

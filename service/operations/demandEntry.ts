@@ -2,12 +2,12 @@ import { documentNumber } from '@/service/booking'
 import { type Demand, type DemandLine, demands } from '@/service/demands'
 import { customFields, readDay } from '@/service/documentEntry'
 import { exact } from '@/service/ledger'
-import { byId, insistOnRight, mayUseWarehouse, setting, timestamp, today, treeNode } from '@/service/lookups'
+import { byId, insistOnRight, mayUseWarehouse, projectName, setting, timestamp, today, treeNode } from '@/service/lookups'
 import { type Fields, Parameters } from '@/service/parameters'
 import { insist, ok } from '@/service/reply'
 import type { User, World } from '@/service/world'
 import { defineOperations } from './define'
-import { awaitAudit, demandIn, describedLine, projectName, record } from './demands'
+import { awaitAudit, demandIn, describedLine, record } from './demands'
 
 const HEADER_FIELDS = [
   'res1', 'res2', 'res3', 'res4', 'res5', 'res6', 'res7', 'res8', 'resf1', 'resf2', 'resd1', 'resd2',

@@ -3,7 +3,8 @@ import {
 } from '@/service/demands'
 import { exact } from '@/service/ledger'
 import {
-  byId, contains, creatorOf, goodsRows, insistOnRight, mayUseWarehouse, picturesOf, timestamp, today, treeNode,
+  byId, contains, creatorOf, goodsRows, insistOnRight, isWithin, mayUseWarehouse, picturesOf, projectName, shownIn, timestamp,
+  today, treeNode,
 } from '@/service/lookups'
 import type { Fields, Parameters } from '@/service/parameters'
 import { compare, insist, ok, page } from '@/service/reply'
@@ -141,19 +142,14 @@ export function record(world: World, user: User, demand: Demand, name: string, r
   demand.log.push({ name, user: user.name, time: timestamp(world), remark })
 }
 
-export function projectName(world: World, id: number): string {
-  return id === -1 ? '多个项目' : byId(world.projects, id)?.name ?? ''
-}
-
 /** What a line says of its goods and of itself, in lower case. */
 export function describedLine(world: World, user: User, line: DemandLine, ckid: number): Fields & { msl: number } {
   const { hpid, described, msl, dj, zj, projectid, bz } = line
   const item = byId(world.goods, hpid)
   const [row] = item ? goodsRows(world, user, [item], { ckid, direc: 5 }) : []
   const { hpmc, hpbm, ggxh, jldw, sccs } = item ?? { hpbm: '', ...described }
-  const shown = Object.fromEntries([1, 2, 3].flatMap((place) => [`hpres${place}`, `hpres${place}Name`].map((key) => [key, row?.[key]])))
   return {
-    hpid: hpid || '', hpmc, hpbm, ggxh, jldw, sccs, lbs: row?.LBS ?? '', ...shown,
+    hpid: hpid || '', hpmc, hpbm, ggxh, jldw, sccs, lbs: row?.LBS ?? '', ...shownIn(row),
     imageurl: row?.ImageURL, compressurl: row?.CompressImageURL, imageUrl: row?.ImageURL, compressImageUrl: row?.CompressImageURL,
     kcsl: row?.kcsl, canUseKcsl: row?.canUseKcsl,
     msl, dj, zj, notes: bz, projectid: projectid || '', projectname: projectName(world, projectid),
@@ -174,13 +170,11 @@ export function isOpenAt(world: World, demand: Demand, status: number): boolean 
 function matches(world: World, user: User, demand: Demand, query: Parameters): boolean {
   const { orderIndex, mvdt, reqdate, ckid, depid, bz } = demand
   const creater = creatorOf(world, demand)
-  const isWithin = (day: string, from: string, to: string) =>
-    (!query.has(from) || day >= query.text(from)) && (!query.has(to) || (day !== '' && day <= query.text(to)))
   return isSeen(user, demand)
     && contains(query.text('complexFlied'), orderIndex, creater)
     && contains(query.text('orderIndex'), orderIndex) && contains(query.text('creater'), creater) && contains(query.text('mnote'), bz)
     && (!query.has('ckid') || query.number('ckid') === ckid) && (!query.has('depId') || query.number('depId') === depid)
-    && isWithin(mvdt, 'startCreateTime', 'endCreateTime') && isWithin(reqdate, 'requireStartTime', 'requireEndTime')
+    && isWithin(mvdt, query, 'startCreateTime', 'endCreateTime') && isWithin(reqdate, query, 'requireStartTime', 'requireEndTime')
 }
 
 function demandRow(world: World, demand: Demand) {

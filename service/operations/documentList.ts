@@ -1,4 +1,4 @@
-import { byId, contains, creatorOf, mayUseWarehouse, picturesOf, treeNode } from '@/service/lookups'
+import { byId, contains, creatorOf, isWithin, mayUseWarehouse, picturesOf, treeNode } from '@/service/lookups'
 import type { Parameters } from '@/service/parameters'
 import { capitalised, compare, page } from '@/service/reply'
 import { shipmentOf } from '@/service/shipments'
@@ -46,7 +46,7 @@ function matches(world: World, user: User, document: StockDocument, query: Param
     && texts.every(([field, value]) => !query.has(field) || contains(query.text(field), value))
     && (!query.has('ckid') || query.number('ckid') === ckid)
     && (!query.has('actType') || query.text('actType') === document.actType)
-    && (!query.has('statrtime') || day >= query.text('statrtime')) && (!query.has('endtime') || day <= query.text('endtime'))
+    && isWithin(day, query, 'statrtime', 'endtime')
     && (!query.flag('isOnlyShowTempRkDoc') || Boolean(document.isTempRk))
     && (!shipments.length || shipments.includes(shipmentOf(world, document).shipmentStatus ?? 0))
 }

@@ -1,15 +1,11 @@
 import { exact } from '@/service/ledger'
 import {
-  contains, goodsRows, isBelow, may, mayUseWarehouse, picturesOf, reservedStock, setting, stockFor, today, treeNode,
+  contains, goodsRows, hasTexts, isBelow, may, mayUseWarehouse, picturesOf, reservedStock, setting, stockFor, today, treeNode,
 } from '@/service/lookups'
 import type { Parameters } from '@/service/parameters'
 import { compare, ok, page, rowsOfPage, sorted } from '@/service/reply'
 import type { Goods, User, World } from '@/service/world'
 import { defineOperations } from './define'
-
-const textFields = [
-  'hpmc', 'ggxh', 'hpbm', 'hptm', 'sccs', 'res1', 'res2', 'res3', 'res4', 'res5', 'res6', 'resd1', 'resd2',
-] as const
 
 export const goodsOperations = defineOperations({
   HpSelectItem({ query, user, world }) {
@@ -64,7 +60,7 @@ function isAskedFor(item: Goods, query: Parameters, user: User, world: World): b
   const ckid = query.number('ckid')
   if (item.stopped) return false
   if (!contains(query.text('hpcompplex'), item.hpmc, item.hpbm, item.ggxh)) return false
-  if (!textFields.every((field) => contains(query.text(field), item[field]))) return false
+  if (!hasTexts(item, query)) return false
   if (!isBelow(world, 'hplx', item.lbid, query.text('lbIndex'))) return false
   if (query.flag('isOnlyShowSelectCkHp') && ckid && !world.ledger.balances({ hpid: item.id, ckid }).length) return false
   if (query.flag('ckkc') && stockFor(world, user, item.id, ckid) <= 0) return false

@@ -1,6 +1,6 @@
 import { exact, type Movement } from '@/service/ledger'
 import {
-  byId, contains, insistOnRight, isBelow, may, mayUseWarehouse, picturesOf, reservedStock, shownFields, timestamp, today,
+  byId, contains, hasTexts, insistOnRight, isBelow, may, mayUseWarehouse, picturesOf, reservedStock, shownFields, timestamp, today,
   warehousesOf,
 } from '@/service/lookups'
 import type { Parameters } from '@/service/parameters'
@@ -238,11 +238,10 @@ function withPrefix(prefix: string, fields: Record<string, string | number> = {}
 }
 
 function isWanted(world: World, item: Goods, query: Parameters): boolean {
-  const fields = ['hpmc', 'hpbm', 'ggxh', 'hptm', 'sccs', 'res1', 'res2', 'res3', 'res4', 'res5', 'res6', 'resd1', 'resd2'] as const
   return !item.stopped
     && contains(query.text('comlexserch'), item.hpmc, item.hpbm, item.ggxh, item.hptm)
     && isBelow(world, 'hplx', item.lbid, query.text('hplbindex'))
-    && fields.every((field) => contains(query.text(field), item[field]))
+    && hasTexts(item, query)
 }
 
 /** The stock of every goods, in all and by warehouse; within one warehouse by location. */

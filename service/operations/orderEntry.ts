@@ -2,9 +2,10 @@ import { documentNumber } from '@/service/booking'
 import { amountOf, customFields, goodsOf, insistOnBudget, insistOnRoom, readDay } from '@/service/documentEntry'
 import { exact } from '@/service/ledger'
 import {
-  byId, goodsInLine, goodsRows, insistOnRight, mayUseWarehouse, picturesOf, reservedStock, setting, stockFor, timestamp, today,
+  byId, goodsInLine, goodsRows, insistOnRight, mayUseWarehouse, picturesOf, projectName, reservedStock, setting, stockFor, timestamp, today,
   treeNode,
 } from '@/service/lookups'
+import { orderKinds } from '@/service/orderKinds'
 import { openQuantity } from '@/service/orderProgress'
 import type { Fields, Parameters } from '@/service/parameters'
 import { insist, ok } from '@/service/reply'
@@ -13,20 +14,14 @@ import { defineOperations } from './define'
 import { isSeen } from './orders'
 import { pictureRow } from './pictures'
 
-const kinds = {
-  0: { right: 70, prefix: 'CG-', pictures: 4, goodsCode: 5, settings: '采购订单设置' },
-  1: { right: 80, prefix: 'XS-', pictures: 5, goodsCode: 6, settings: '销售订单设置' },
-  2: { right: 90, prefix: 'LY-', pictures: 6, goodsCode: 8, settings: '领用订单设置' },
-} as const
-
 const LINE_FIELDS = ['res1', 'res2', 'res3', 'res4', 'res5', 'res6', 'res7', 'res8', 'resf1', 'resf2']
 const HEADER_FIELDS = [...LINE_FIELDS, 'resd1', 'resd2']
 
 export const orderEntryOperations = defineOperations({
   orderadd({ query, user, world }) {
     const dirc = query.number('dirc') as Order['dirc']
-    insist(dirc in kinds, '订单类型有误')
-    insistOnRight(user, kinds[dirc].right)
+    insist(dirc in orderKinds, '订单类型有误')
+    insistOnRight(user, orderKinds[dirc].rights.add)
     const entry = readOrder(world, user, dirc, query)
     insistOnLimits(world, user, entry, query)
 
@@ -39,9 +34,9 @@ export const orderEntryOperations = defineOperations({
     insist(order && isSeen(user, order), '订单不存在')
     const { dirc, ckid, id } = order
     const goods = goodsRows(world, user, order.lines.map(({ hpid }) => byId(world.goods, hpid)!), {
-      ckid, direc: kinds[dirc].goodsCode,
+      ckid, direc: orderKinds[dirc].goodsCode,
     })
-    const pics = picturesOf(world, kinds[dirc].pictures, id).map(pictureRow)
+    const pics = picturesOf(world, orderKinds[dirc].pictureOwner, id).map(pictureRow)
     return ok({
       rows: {
         ...storedHeader(world, order), orderdetails: order.lines.map((line, place) => storedLine(world, line, goods[place]!)),
@@ -70,7 +65,7 @@ export function readOrder(
   const ckid = query.number('ckid')
   const warehouse = byId(world.warehouses, ckid)
   insist(!ckid || (warehouse && !warehouse.stopped && mayUseWarehouse(user, ckid)), '仓库不存在或已停用')
-  const orderindex = query.text('orderindex').trim() || documentNumber(world, kinds[dirc].prefix, sqdt)
+  const orderindex = query.text('orderindex').trim() || documentNumber(world, orderKinds[dirc].prefix, sqdt)
   insist(!world.orders.some((order) => order !== stored && order.orderindex === orderindex), `订单号${orderindex}已存在`)
   return {
     dirc, orderindex, sqdt, reqdate: readDay(query.text('reqdate')), ckid,
@@ -131,7 +126,7 @@ function readLines(world: World, query: Parameters, stored: OrderLine[] = []): O
 export function insistOnLimits(
   world: World, user: User, { dirc, ckid, lines }: Pick<Order, 'dirc' | 'ckid' | 'lines'>, query: Parameters,
 ): void {
-  const { settings } = kinds[dirc]
+  const { settings } = orderKinds[dirc]
   if (setting(world, settings, '下单限制') !== '1') return
   const open = { lines: lines.map((line) => ({ hpid: line.hpid, msl: openQuantity(line, false) })) }
   if (dirc === 0) return insistOnRoom(world, open, query.flag('isinsertdoccomfirm'), '是否继续下单？')
@@ -153,10 +148,6 @@ export function storedHeader(world: World, order: Order): Fields {
     projectid, projectname: projectName(world, projectid), bz, yfje,
     isreturn: order.isreturn, returntime: order.returntime, expirewarntime: order.expirewarntime, ...custom,
   }
-}
-
-function projectName(world: World, id: number): string {
-  return id === -1 ? '多个项目' : byId(world.projects, id)?.name ?? ''
 }
 
 export function storedLine(world: World, line: OrderLine, goods: Fields): Fields {

@@ -1,18 +1,17 @@
 import { byId, goodsInLine, goodsRows, insistOnRight, stockFor, treeNode } from '@/service/lookups'
+import { orderKinds } from '@/service/orderKinds'
 import { openQuantity } from '@/service/orderProgress'
 import { insist, ok } from '@/service/reply'
+import { money } from '@/service/trade'
 import { defineOperations } from './define'
 import { isSeen } from './orders'
-
-/** By the direction of the order: purchase, sale, requisition. */
-export const executionRights = [78, 88, 97] as const
 
 export const orderExecutionOperations = defineOperations({
   /** What of an order is still to come or to go, or for a return: what was drawn and not yet given back. */
   orderexcutebind({ query, user, world }) {
     const order = byId(world.orders, query.number('orderid'))
     insist(order && isSeen(user, order), '订单不存在')
-    insistOnRight(user, executionRights[order.dirc])
+    insistOnRight(user, orderKinds[order.dirc].rights.execute)
     const isReturn = query.flag('isreturn')
     const ckid = query.number('ckid') || order.ckid
     const goods = order.lines.map(({ hpid }) => byId(world.goods, hpid)!)
@@ -40,7 +39,3 @@ export const orderExecutionOperations = defineOperations({
     })
   },
 })
-
-function money(value: number): number {
-  return Math.round(value * 100) / 100
-}

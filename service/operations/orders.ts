@@ -1,17 +1,16 @@
 import { demandsBehind } from '@/service/demands'
 import { exact } from '@/service/ledger'
 import {
-  byId, contains, creatorOf, goodsRows, insistOnRight, mayUseWarehouse, picturesOf, setting, timestamp, today, treeNode,
+  byId, contains, creatorOf, goodsRows, insistOnRight, isWithin, mayUseWarehouse, picturesOf, setting, timestamp, today,
+  treeNode,
 } from '@/service/lookups'
+import { orderKinds } from '@/service/orderKinds'
 import { progress } from '@/service/orderProgress'
 import type { Parameters } from '@/service/parameters'
 import { capitalised, compare, insist, ok, page } from '@/service/reply'
 import { sees, sight } from '@/service/sight'
 import type { Order, User, World } from '@/service/world'
 import { defineOperations, type Handler, type ServiceRequest } from './define'
-
-/** By the direction of the order: purchase, sale, requisition. */
-const rights = { audit: [75, 85, 95], remove: [77, 87, 97], revoke: [166, 167, 168] } as const
 
 export const orderOperations = defineOperations({
   purchase({ query, user, world }) {
@@ -51,7 +50,7 @@ export const orderOperations = defineOperations({
           mvdh: document.mvdh, actType: document.actType, status: document.status, lrr: creatorOf(world, document), lrsj: document.lrsj,
         })),
       },
-      pics: picturesOf(world, pictureOwner(order), id).map(({ id: picture, path, fileName }) => ({
+      pics: picturesOf(world, orderKinds[order.dirc].pictureOwner, id).map(({ id: picture, path, fileName }) => ({
         id: picture, ImageURL: path, FileName: fileName,
       })),
     }))
@@ -83,7 +82,7 @@ export const orderOperations = defineOperations({
   orderverify(request) {
     const { query, user, world } = request
     const order = orderIn(request, query.number('orderid'))
-    insistOnRight(user, rights.audit[order.dirc])
+    insistOnRight(user, orderKinds[order.dirc].rights.audit)
     insist(!order.isclose && (order.status === 0 || order.status === 8), `${order.orderindex}不是待审核状态`)
     const [hasPassed, remark] = [query.flag('verfystatus'), query.text('verifymsg')]
     Object.assign(order, { shyj: remark, shr: user.name, shsj: timestamp(world) })
@@ -95,7 +94,7 @@ export const orderOperations = defineOperations({
   revokeorder1(request) {
     const { query, user, world } = request
     for (const order of query.ids('orderids').map((id) => orderIn(request, id))) {
-      insistOnRight(user, rights.revoke[order.dirc])
+      insistOnRight(user, orderKinds[order.dirc].rights.revoke)
       insist(!order.isclose && order.status > 1, `${order.orderindex}不能撤销`)
       order.status = 0
       record(world, user, order, '撤销')
@@ -107,7 +106,7 @@ export const orderOperations = defineOperations({
     const { query, user, world } = request
     const orders = query.ids('orderids').map((id) => orderIn(request, id))
     for (const { id, dirc, orderindex } of orders) {
-      insistOnRight(user, rights.remove[dirc])
+      insistOnRight(user, orderKinds[dirc].rights.remove)
       insist(!world.stockDocuments.some(({ orderid }) => orderid === id), `${orderindex}已有出入库单据，不能删除`)
     }
     world.orders = world.orders.filter((order) => !orders.includes(order))
@@ -157,10 +156,6 @@ function setClosed(isclose: boolean): Handler {
 
 export function record(world: World, user: User, order: Order, name: string, remark = ''): void {
   order.log.push({ name, user: user.name, time: timestamp(world), remark })
-}
-
-function pictureOwner({ dirc }: Order): 4 | 5 | 6 {
-  return ([4, 5, 6] as const)[dirc]
 }
 
 function amounts({ lines }: Order) {
@@ -230,10 +225,6 @@ function matches(world: World, user: User, order: Order, query: Parameters): boo
     && hasDegree(world, order, query.list('extendstatus').map(String))
 }
 
-function isWithin(day: string, query: Parameters, from: string, to: string): boolean {
-  return (!query.has(from) || day >= query.text(from)) && (!query.has(to) || (day !== '' && day <= query.text(to)))
-}
-
 function orderRow(world: World, order: Order) {
   const { id, orderindex, dirc, status, isclose, sqdt, reqdate, yfje, dwName, lxr, tel, isreturn, lrsj, shyj, shr, shsj } = order
   const creater = creatorOf(world, order)
@@ -242,7 +233,8 @@ function orderRow(world: World, order: Order) {
     ...amounts(order), itemcount: order.lines.length,
     ckid: order.ckid, ckname: byId(world.warehouses, order.ckid)?.ckName ?? '',
     depname: treeNode(world, 'dep', order.depid)?.name ?? '',
-    sqr: order.jbr, creater, createtime: lrsj, imageurls: picturesOf(world, pictureOwner(order), id).map(({ path }) => path),
+    sqr: order.jbr, creater, createtime: lrsj,
+    imageurls: picturesOf(world, orderKinds[dirc].pictureOwner, id).map(({ path }) => path),
     checkman: shr, checkmsg: shyj, checktime: shsj, modifytime: shsj,
   }
 }

@@ -1,7 +1,8 @@
 import { readDay } from '@/service/documentEntry'
 import { exact } from '@/service/ledger'
 import {
-  byId, contains, creatorOf, goodsRows, insistOnRight, isBelow, may, mayUseWarehouse, picturesOf, stockFor, timestamp, today, treeNode,
+  byId, contains, creatorOf, goodsRows, hasTexts, insistOnRight, isBelow, isWithin, may, mayUseWarehouse, picturesOf, shownIn,
+  stockFor, timestamp, today, treeNode,
 } from '@/service/lookups'
 import { type Fields, Parameters } from '@/service/parameters'
 import { compare, insist, ok, page, rowsOfPage } from '@/service/reply'
@@ -122,10 +123,9 @@ export const scrapOperations = defineOperations({
   /** Goods that lie in scrap warehouses. */
   getscrapwarehousehp({ query, user, world }) {
     const stock = scrapStock(world, query.number('ckid'))
-    const fields = ['hpmc', 'ggxh', 'hpbm', 'hptm', 'sccs', 'res1', 'res2', 'res3', 'res4', 'res5', 'res6', 'resd1', 'resd2'] as const
     const found = world.goods
       .filter((item) => stock.has(item.id) && contains(query.text('hpInfo'), item.hpmc, item.hpbm, item.ggxh)
-        && isBelow(world, 'hplx', item.lbid, query.text('LBIndex')) && fields.every((field) => contains(query.text(field), item[field])))
+        && isBelow(world, 'hplx', item.lbid, query.text('LBIndex')) && hasTexts(item, query))
       .toSorted(query.number('orderfiled') === 2
         ? (one, other) => compare(one.hpbm, other.hpbm) * (query.number('dirction') === 2 ? -1 : 1)
         : (one, other) => other.id - one.id)
@@ -159,9 +159,8 @@ function goodsFacts(world: World, user: User, hpid: Goods['id']) {
   const item = byId(world.goods, hpid)!
   const [row] = goodsRows(world, user, [item])
   const picture = String(row!.ImageURL)
-  const shown = Object.fromEntries([1, 2, 3].flatMap((place) => [`hpres${place}`, `hpres${place}Name`].map((key) => [key, row![key]])))
   return {
-    hpid, hpmc: item.hpmc, hpbm: item.hpbm, ggxh: item.ggxh, jldw: item.jldw, lbs: row!.LBS, ...shown,
+    hpid, hpmc: item.hpmc, hpbm: item.hpbm, ggxh: item.ggxh, jldw: item.jldw, lbs: row!.LBS, ...shownIn(row),
     imageURL: picture, imageUrl: picture, compressImageURL: picture,
   }
 }
@@ -185,8 +184,7 @@ function matches(world: World, user: User, record: WriteOff, query: Parameters):
   const creator = creatorOf(world, record)
   const isAt = (name: string, value: number) => !query.has(name) || query.number(name) === value
   return contains(query.text('orderIndexOrLrr'), orderIndex, creator) && contains(query.text('orderIndex'), orderIndex)
-    && (!query.has('beginTime') || lrsj.slice(0, 10) >= query.text('beginTime'))
-    && (!query.has('endTime') || lrsj.slice(0, 10) <= query.text('endTime'))
+    && isWithin(lrsj.slice(0, 10), query, 'beginTime', 'endTime')
     && isAt('orgin', orgin) && isAt('ckid', scrapWarehouse) && isAt('departmentId', depid) && isAt('orginCkId', ckid)
     && (!query.has('lrr') || creator === query.text('lrr')) && (!query.has('lyMan') || lyMan === query.text('lyMan'))
     && (!query.has('reason') || reason === query.text('reason')) && contains(query.text('note'), note)

@@ -1,5 +1,5 @@
 import { exact, type NewMovement } from '@/service/ledger'
-import { byId, contains, goodsRows, locationsOf, mayUseWarehouse, timestamp } from '@/service/lookups'
+import { byId, contains, goodsRows, locationsOf, mayUseWarehouse, shownIn, timestamp } from '@/service/lookups'
 import { compare, insist, ok, page, rowsOfPage } from '@/service/reply'
 import type { Goods, Location, World } from '@/service/world'
 import { defineOperations, type ServiceRequest } from './define'
@@ -182,10 +182,6 @@ function shownGoods({ world, user }: Pick<ServiceRequest, 'world' | 'user'>, goo
   return goodsRows(world, user, goods).map((row, place) => {
     const { id: hpid, hpmc, hpbm, ggxh } = goods[place]!
     const picture = String(row.CompressImageURL) || null
-    const { hpres1, hpres2, hpres3, hpres1Name, hpres2Name, hpres3Name } = row
-    return {
-      hpid, hpmc, hpbm, ggxh, compressurl: picture, imageurl: picture,
-      hpres1, hpres2, hpres3, hpres1Name, hpres2Name, hpres3Name,
-    }
+    return { hpid, hpmc, hpbm, ggxh, compressurl: picture, imageurl: picture, ...shownIn(row) }
   })
 }

@@ -1,7 +1,7 @@
 import { bookCount, documentNumber } from '@/service/booking'
 import { isKnownBatch, readDay } from '@/service/documentEntry'
 import { exact } from '@/service/ledger'
-import { byId, contains, creatorOf, goodsRows, insistOnRight, mayUseWarehouse, timestamp, today } from '@/service/lookups'
+import { byId, contains, creatorOf, goodsRows, insistOnRight, isWithin, mayUseWarehouse, timestamp, today } from '@/service/lookups'
 import type { Fields, Parameters } from '@/service/parameters'
 import { capitalised, compare, insist, ok, page, refuse } from '@/service/reply'
 import { sees, sight } from '@/service/sight'
@@ -128,5 +128,5 @@ function matches(world: World, user: User, count: StockCount, query: Parameters)
     && Object.entries({ mvdh, creater, jbr, bz }).every(([field, value]) => contains(query.text(field), value))
     && (!query.has('ckid') || query.number('ckid') === ckid)
     && (!query.has('appointedday') || query.text('appointedday') === mvdt)
-    && (!query.has('startmvdt') || mvdt >= query.text('startmvdt')) && (!query.has('endmvdt') || mvdt <= query.text('endmvdt'))
+    && isWithin(mvdt, query, 'startmvdt', 'endmvdt')
 }

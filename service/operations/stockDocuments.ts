@@ -7,13 +7,13 @@ import { exact } from '@/service/ledger'
 import {
   byId, goodsInLine, goodsRows, insistOnRight, mayUseWarehouse, picturesOf, reservedStock, stockFor, timestamp, treeNode,
 } from '@/service/lookups'
+import { orderKinds } from '@/service/orderKinds'
 import { insistOnOpenOrder, insistOnOrder } from '@/service/orderProgress'
 import { insist, ok, refuse } from '@/service/reply'
 import { insistOnUnsent } from '@/service/shipments'
 import type { DocumentLine, StockDocument, World } from '@/service/world'
 import { writeOffs } from '@/service/writeOffs'
 import { defineOperations, type Handler } from './define'
-import { executionRights } from './orderExecution'
 import { pictureRow } from './pictures'
 
 type Direction = StockDocument['direction']
@@ -130,7 +130,7 @@ export const stockDocumentOperations = defineOperations({
 function add(direction: Direction): Handler {
   return ({ query, user, world }) => {
     const order = world.orders.find(({ orderindex }) => orderindex === query.text('orderindex'))
-    insistOnRight(user, order ? executionRights[order.dirc] : rights.add[direction])
+    insistOnRight(user, order ? orderKinds[order.dirc].rights.execute : rights.add[direction])
     if (order) insistOnOpenOrder(order, direction)
     const entry = readEntry(world, user, direction, query)
     const lrsj = timestamp(world)

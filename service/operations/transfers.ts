@@ -3,7 +3,7 @@ import { documentNumber } from '@/service/booking'
 import { customFields, insistOnBudget, insistOnStock, isKnownBatch, readDay } from '@/service/documentEntry'
 import { exact } from '@/service/ledger'
 import {
-  byId, contains, creatorOf, goodsRows, insistOnRight, mayUseWarehouse, picturesOf, timestamp, today,
+  byId, contains, creatorOf, goodsRows, insistOnRight, isWithin, mayUseWarehouse, picturesOf, timestamp, today,
 } from '@/service/lookups'
 import type { Fields, Parameters } from '@/service/parameters'
 import { compare, insist, ok, page } from '@/service/reply'
@@ -222,7 +222,7 @@ function matches(world: World, user: User, transfer: Transfer, query: Parameters
     && (!query.has('dbckckid') || query.number('dbckckid') === outckid)
     && (!query.has('dbrkckid') || query.number('dbrkckid') === inckid)
     && (!query.has('appointedday') || query.text('appointedday') === mvdt)
-    && (!query.has('startmvdt') || mvdt >= query.text('startmvdt')) && (!query.has('endmvdt') || mvdt <= query.text('endmvdt'))
+    && isWithin(mvdt, query, 'startmvdt', 'endmvdt')
 }
 
 function historyRow(world: World, user: User, transfer: Transfer) {

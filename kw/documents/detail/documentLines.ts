@@ -17,9 +17,14 @@ interface NamedGoods {
   ggxh?: string | null
 }
 
-/** Finds the text as it was typed in code, name or specification. Blanks alone are in every line. */
+/** Finds the text as it was typed, in any of these fields. Blanks alone are everywhere. */
+export function isFoundBy(text: string, ...fields: (string | null | undefined)[]): boolean {
+  return !text.trim() || fields.some((field) => field?.includes(text))
+}
+
+/** What most searches among lines look at: code, name and specification. */
 export function mentions({ hpbm, hpmc, ggxh }: NamedGoods, text: string): boolean {
-  return !text.trim() || [hpbm, hpmc, ggxh].some((field) => field?.includes(text))
+  return isFoundBy(text, hpbm, hpmc, ggxh)
 }
 
 /** For documents whose lines arrive at once: the search looks through what is there. */
