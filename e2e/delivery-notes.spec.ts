@@ -2,7 +2,7 @@ import type { Browser, Page } from '@playwright/test'
 import { shipments } from '@/service/shipments'
 import type { StockDocument, World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, configure, scan, top } from './steps'
+import { answer, button, configure, fillAccount, scan, top } from './steps'
 
 const FORM = '/pageD/addSendGoods/addSendGoods'
 const DETAIL = '/pageD/sendGoodDetail/sendGoodDetail'
@@ -121,9 +121,7 @@ test('without receipts nobody is named, and a note that was deleted can be made 
 async function signInAsKeeper(page: Page, address: string): Promise<void> {
   await page.goto(`${address}/kw/`)
   await page.getByText('账号登录').click()
-  await page.getByPlaceholder('输入公司名称').fill('示例仓储')
-  await page.getByPlaceholder('输入用户名').fill('keeper')
-  await page.getByPlaceholder('输入密码').fill('quillstock')
+  await fillAccount(page, '示例仓储', 'keeper')
   await page.getByRole('button', { name: '登录', exact: true }).click()
   await expect(page).toHaveURL(/pages\/index/)
 }

@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test'
 import { type Demand, demands, statusOf } from '@/service/demands'
 import type { Goods, World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, findGoods, top } from './steps'
+import { answer, button, findGoods, save, top } from './steps'
 
 const LIST = '/pageA/order/procurementDemandList/procurementDemandList'
 const TO_DOS = '/pageD/wait/wait'
@@ -27,13 +27,6 @@ function wantedGoods(world: World): { demand: Demand, goods: Goods[] } {
     ],
   })
   return { demand, goods }
-}
-
-/** All saves of the client share a gate, which stays closed for three seconds. */
-async function save(page: Page, message: string | RegExp, yes?: string): Promise<void> {
-  await page.clock.runFor(3000)
-  await button(page, '保存').click()
-  await answer(page, message, yes)
 }
 
 test.beforeEach(({ page }) => page.clock.install())
@@ -61,7 +54,8 @@ test('a demand becomes an order, with other goods and new ones, and a transfer',
   await button(page, '确定').click()
   await row(page, '折叠梯').getByRole('button', { name: '补全' }).click()
   await expect(top(page)).toContainText('添加货品')
-  await save(page, '添加货品成功')
+  await save(page)
+  await answer(page, '添加货品成功')
   await expect(quantity(page)).toHaveValue('2')
   await button(page, '确定').click()
   await expect(row(page, '折叠梯')).toContainText('补全')
@@ -73,7 +67,8 @@ test('a demand becomes an order, with other goods and new ones, and a transfer',
   await expect(row(page, paper.hpmc).locator('output')).toHaveText('3')
   await row(page, paper.hpmc).getByRole('button', { name: '+' }).click()
   await button(page, '添加完成').click()
-  await save(page, '成功添加订单', '返回首页')
+  await save(page)
+  await answer(page, '成功添加订单', '返回首页')
 
   const order = world.orders.at(-1)!
   const ladder = world.goods.at(-1)!
@@ -96,7 +91,8 @@ test('a demand becomes an order, with other goods and new ones, and a transfer',
   await expect(page.getByRole('dialog')).not.toContainText('单价')
   await button(page, '确定').click()
   await button(page, '添加完成').click()
-  await save(page, '成功添加调拨单')
+  await save(page)
+  await answer(page, '成功添加调拨单')
   const transfer = world.transfers.at(-1)!
   expect(transfer).toMatchObject({ outckid: world.warehouses[1]!.id, inckid: demand.ckid, lines: [{ hpid: screw.id, msl: 5 }] })
   expect(statusOf(world, demand)).toBe(5)
@@ -132,9 +128,11 @@ test('a question decides whether there is an order; it can be changed, and gives
   await button(page, '添加完成').click()
 
   const before = world.orders.length
-  await save(page, '超出库存上限', '取消')
+  await save(page)
+  await answer(page, '超出库存上限', '取消')
   expect([world.orders.length, statusOf(world, demand)]).toEqual([before, 2])
-  await save(page, '超出库存上限')
+  await save(page)
+  await answer(page, '超出库存上限')
   await answer(page, '成功添加订单', '返回首页')
   expect([world.orders.length, statusOf(world, demand)]).toEqual([before + 1, 4])
 
@@ -151,7 +149,8 @@ test('a question decides whether there is an order; it can be changed, and gives
   await button(page, '取消替换').click()
   await answer(page, '确认取消补全或替换货品吗？')
   await button(page, '确定').click()
-  await save(page, '修改成功')
+  await save(page)
+  await answer(page, '修改成功')
   expect(order.lines.map(({ hpid, sl }) => [hpid, sl])).toEqual([[screw.id, 9], [driver.id, 4]])
   expect(statusOf(world, demand)).toBe(4)
 

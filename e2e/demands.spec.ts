@@ -2,14 +2,13 @@ import type { Locator, Page } from '@playwright/test'
 import { type Demand, demands } from '@/service/demands'
 import type { World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, configure, findGoods, goodsCard, top } from './steps'
+import { answer, button, configure, field, findGoods, goodsCard, save, top } from './steps'
 
 const FORM = '/pageA/order/procurementDemand/procurementDemand'
 const LIST = '/pageA/order/procurementDemandList/procurementDemandList'
 const DETAIL = '/pageA/order/procurementDemandList/procurementDemandDetail/procurementDemandDetail'
 const CHANGE = '/pageA/order/modifiedDemandOrder/modifiedDemandOrder'
 
-const field = (page: Page, label: string): Locator => top(page).locator('.form-row', { hasText: label })
 const quantity = (page: Page): Locator => top(page).getByRole('textbox', { name: '数量' })
 
 /** What the company has stored, in short. */
@@ -24,13 +23,6 @@ async function chooseProject(page: Page, name: string): Promise<void> {
   await field(page, '归属项目').click()
   await top(page).getByText(name).first().click()
   await expect(field(page, '归属项目')).toContainText(name)
-}
-
-/** All saves of the client share a gate, which stays closed for three seconds. */
-async function save(page: Page, message: string): Promise<void> {
-  await page.clock.runFor(3000)
-  await button(page, '保存').click()
-  await answer(page, message)
 }
 
 async function audit(page: Page, verdict: string, remark: string): Promise<void> {
@@ -86,7 +78,8 @@ test('a demand keeps its lines from the entry through cart, refusal and change t
   await field(page, '备注').getByRole('textbox').fill('带轮子')
   await button(page, '确定').click()
   await page.goBack()
-  await save(page, '成功添加采购需求单')
+  await save(page)
+  await answer(page, '成功添加采购需求单')
 
   const stored = demands(world).at(-1)!
   const price = world.goods.find(({ hpmc }) => hpmc.includes('卷尺'))!.rkckj!
@@ -112,7 +105,8 @@ test('a demand keeps its lines from the entry through cart, refusal and change t
   await expect(goodsCard(page, '卷尺')).toHaveCount(1)
   await goodsCard(page, '折叠梯').getByRole('button', { name: '×15' }).click()
   await goodsCard(page, '折叠梯').getByRole('button', { name: '+' }).click()
-  await save(page, '成功修改需求单')
+  await save(page)
+  await answer(page, '成功修改需求单')
   await expect(top(page).getByText('待审核').first()).toBeVisible()
   const moreLadders = '折叠梯 "3米"/把 16x120=1920 带轮子'
   expect(linesOf(world, stored)).toEqual([second, moreLadders])
@@ -122,7 +116,8 @@ test('a demand keeps its lines from the entry through cart, refusal and change t
   await audit(page, '通过', '')
   await expect(top(page).locator('.document-card', { hasText: stored.orderIndex })).toContainText('待转单')
   await top(page).locator('.document-card', { hasText: stored.orderIndex }).getByRole('button', { name: '复制单据' }).click()
-  await save(page, '成功添加采购需求单')
+  await save(page)
+  await answer(page, '成功添加采购需求单')
   const copy = demands(world).at(-1)!
   expect(linesOf(world, copy)).toEqual([second, moreLadders])
   expect(copy).toMatchObject({ status: 1, ckid: stored.ckid, custom: {} })
@@ -183,8 +178,7 @@ test('a demand that was audited meanwhile is not changed', async ({ page, servic
   await open(`${CHANGE}?mid=${waiting.id}`)
   await expect(top(page).locator('.line-totals')).toContainText('2条')
   waiting.status = 2
-  await page.clock.runFor(3000)
-  await button(page, '保存').click()
+  await save(page)
   await answer(page, '不是待审核状态')
   await expect(button(page, '保存')).toBeEnabled()
 })
@@ -252,7 +246,8 @@ test('lines of one goods stay apart also where the company no longer allows them
   await quantity(page).fill('7')
   await button(page, '确定').click()
   await button(page, '添加完成').click()
-  await save(page, '成功修改需求单')
+  await save(page)
+  await answer(page, '成功修改需求单')
   const stored = demands(world).find((demand) => demand.id === id)!
   expect(stored.lines.map((line) => [line.msl, line.bz])).toEqual([[first!.msl, ''], [first!.msl, '第二行'], [7, '']])
 })

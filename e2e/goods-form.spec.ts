@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { api } from '@/kw/api/urls'
 import type { Goods, World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, choosePhotos, configure, findGoods, scan, top } from './steps'
+import { answer, button, choosePhotos, configure, findGoods, save, scan, top } from './steps'
 
 const FORM = '/pageB/goods/add-goods/add-goods'
 
@@ -11,12 +11,6 @@ const newest = (world: World): Goods => world.goods.at(-1)!
 
 function picturesOf({ pictures }: World, { id }: Goods): string[] {
   return pictures.filter(({ type, hpid }) => type === 0 && hpid === id).sort((a, b) => a.ord - b.ord).map(({ fileName }) => fileName)
-}
-
-/** All saves of the client share a gate, which stays closed for three seconds. */
-async function save(page: Page, name = '保存'): Promise<void> {
-  await page.clock.runFor(3000)
-  await button(page, name).click()
 }
 
 async function pick(page: Page, label: RegExp, ...names: string[]): Promise<void> {

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
-import { configure, findGoods, goodsCard, scan, top } from './steps'
+import { configure, field, findGoods, goodsCard, scan, top } from './steps'
 
 const SELECTION = '/pageB/goods/SelectGoods/SelectGoods'
 const CART = '/pageB/goods/SelectGoods/goodCar/goodCar'
@@ -15,7 +15,6 @@ function address(path: string, query: Record<string, unknown>): string {
   return `${path}?${texts.join('&')}`
 }
 
-const field = (page: Page, label: string) => top(page).locator('.form-row', { hasText: label })
 
 async function enterQuantity(page: Page, quantity: string): Promise<void> {
   await top(page).getByRole('textbox', { name: '数量' }).fill(quantity)

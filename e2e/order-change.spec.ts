@@ -1,25 +1,13 @@
 import type { Page } from '@playwright/test'
 import { callOperation } from '@/service/callOperation'
-import type { Goods, Order, World } from '@/service/world'
+import type { Goods, Order } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, choosePhotos, configure, findGoods, top } from './steps'
+import { answer, button, choosePhotos, configure, findGoods, plainGoods, save, top } from './steps'
 
 const card = (page: Page, place: number) => top(page).locator('.goods-card').nth(place - 1)
 const tiles = (page: Page) => top(page).getByRole('button', { name: /^图片 \d/ })
 
-/** Goods that come and go without any question. */
-function plainGoods(world: World): Goods[] {
-  return world.goods.filter(({ id, isStartBatch, isNeedSerialNo, stopped, hpsx, cklimitmsl }) => !isStartBatch && !isNeedSerialNo
-    && !stopped && hpsx === null && cklimitmsl === null && world.ledger.stockOf({ hpid: id }) > 50)
-}
-
 test.beforeEach(({ page }) => page.clock.install())
-
-/** All saves of the client share a gate, which stays closed for three seconds. */
-async function save(page: Page): Promise<void> {
-  await page.clock.runFor(3000)
-  await button(page, '保存').click()
-}
 
 test('a purchase that has partly come is revoked, changed and audited again: what has come stays with its line', async ({
   page, service, signIn, open,

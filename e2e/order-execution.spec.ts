@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import type { Service } from '@/service/server'
 import type { Goods, Order, StockDocument, World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, choosePhotos, configure, goodsCard, scan, top } from './steps'
+import { answer, button, choosePhotos, configure, goodsCard, plainGoods, scan, top } from './steps'
 
 const LISTS = ['purchaseList/purchaseList', 'saleList/saleList', 'claimList/claimList'].map((list) => `/pageA/order/${list}`)
 
@@ -22,10 +22,6 @@ function newOrder(world: World, dirc: Order['dirc'], wanted: [Goods, number][], 
   }
   world.orders.push(order)
   return order
-}
-
-function plainGoods({ goods }: World): Goods[] {
-  return goods.filter(({ isStartBatch, isNeedSerialNo, stopped }) => !isStartBatch && !isNeedSerialNo && !stopped)
 }
 
 function madeFor({ world }: Service, { id }: Order): StockDocument[] {
@@ -105,7 +101,7 @@ test('two lines of one goods, a batch each, one from two locations, with serial 
   await button(page, '添加完成').click()
   await button(page, '已选货品').click()
   await top(page).getByText('A-01等2个库位').click()
-  await expect(top(page).getByRole('dialog')).toContainText('×2')
+  await expect(top(page).getByRole('dialog', { name: '库位' })).toContainText('×2')
   await button(page, '关闭').first().click()
   await cards.first().click()
   await top(page).getByRole('textbox', { name: '备注' }).fill('加急')
@@ -197,7 +193,7 @@ test('a purchase arrives from its detail, which closes with it', async ({ page, 
   await button(page, '确定').click()
   await expect(cards.last()).toContainText('等2个库位')
   await cards.last().getByText('等2个库位').click()
-  await expect(top(page).getByRole('dialog')).toContainText('×3')
+  await expect(top(page).getByRole('dialog', { name: '库位' })).toContainText('×3')
   await button(page, '关闭').first().click()
   await button(page, '添加完成').click()
   await button(page, '保存').click()

@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
 import type { Service } from '@/service/server'
-import type { Goods, World } from '@/service/world'
+import type { Goods } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, choosePhotos, configure, findGoods, top } from './steps'
+import { answer, button, choosePhotos, configure, findGoods, plainGoods, save, top } from './steps'
 
 const PURCHASE = '/pageA/order/purchase/purchase'
 const SALE = '/pageA/order/sale/sale'
@@ -11,12 +11,6 @@ const partnerField = (page: Page, name: string) => top(page).getByRole('textbox'
 
 function saves({ log }: Service): Record<string, unknown>[] {
   return log.filter(({ operation }) => operation === 'orderadd').map(({ body }) => body as Record<string, unknown>)
-}
-
-/** Goods that can be sold without any question. */
-function plainGoods(world: World): Goods {
-  return world.goods.find((goods) => !goods.isStartBatch && !goods.isNeedSerialNo && !goods.stopped
-    && world.ledger.stockOf({ hpid: goods.id }) > 50)!
 }
 
 async function addGoods(page: Page, name: string, quantity: number, price: string): Promise<void> {
@@ -28,19 +22,13 @@ async function addGoods(page: Page, name: string, quantity: number, price: strin
   await button(page, '添加完成').click()
 }
 
-/** All saves of the client share a gate, which stays closed for three seconds. */
-async function save(page: Page): Promise<void> {
-  await page.clock.runFor(3000)
-  await button(page, '保存').click()
-}
-
 test.beforeEach(({ page }) => page.clock.install())
 
 test('a sale above the limit of a goods is saved once, when the user wants it so, and for the customer that he names', async ({
   page, service, signIn, open,
 }) => {
   const { world } = service
-  const goods = plainGoods(world)
+  const [goods] = plainGoods(world) as [Goods]
   goods.cklimitmsl = 1
   configure(world, { 税率: '1' })
   world.fieldDisplay.find(({ tablename, clumnname }) => tablename === 'appsale' && clumnname === 'lxr')!.isrequired = true

@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
 import { toBuffer } from 'qrcode'
-import type { Goods, Order, World } from '@/service/world'
+import type { Order } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, configure, findGoods, goodsCard, top } from './steps'
+import { answer, button, configure, findGoods, goodsCard, plainGoods, save, top } from './steps'
 
 const LIST = '/pageA/order/claimList/claimList'
 const FORM = '/pageA/order/claim/claim'
@@ -10,12 +10,6 @@ const OWN_HOME = /#\/pageA\/public\/public\?hiden=true$/
 
 const card = (page: Page, { orderindex }: Order) => top(page).locator('.document-card', { hasText: orderindex })
 const entry = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true })
-
-/** Goods that can be asked for without any question. */
-function plainGoods(world: World): Goods {
-  return world.goods.find((goods) => !goods.isStartBatch && !goods.isNeedSerialNo && !goods.stopped && goods.cklimitmsl === null
-    && world.ledger.stockOf({ hpid: goods.id }) > 50)!
-}
 
 async function addGoods(page: Page, name: string, quantity: number): Promise<void> {
   await button(page, '选择货品').click()
@@ -31,7 +25,7 @@ test('a simple account borrows goods, the keeper approves and hands them out, an
   const { world } = service
   configure(world, { 批次: '0', 禁止明细货品重复: '0', 是否启用序列号: '0' })
   world.features.isstratkw = false
-  const [goods, warehouse] = [plainGoods(world), world.warehouses[0]!]
+  const [goods, warehouse] = [plainGoods(world)[0]!, world.warehouses[0]!]
   const stock = world.ledger.stockOf({ hpid: goods.id, ckid: warehouse.id })
   await page.clock.install()
   await signIn('requisition')
@@ -45,9 +39,7 @@ test('a simple account borrows goods, the keeper approves and hands them out, an
   await expect(page.getByText('还回时间不能为空')).toBeVisible()
   await button(page, /^还回时间/).click()
   await button(page, '确定').click()
-  // The gate that all saves share.
-  await page.clock.runFor(3000)
-  await button(page, '保存').click()
+  await save(page)
   await answer(page, '成功添加订单')
   await expect(page).toHaveURL(OWN_HOME)
   const order = world.orders.at(-1)!
@@ -90,7 +82,7 @@ test('a simple account borrows goods, the keeper approves and hands them out, an
 test('a copy takes pictures and goods along, and asks once where a goods is limited', async ({ page, service, signIn, open }) => {
   const { world } = service
   const source = world.orders.find(({ dirc, status }) => dirc === 2 && status === 5)!
-  const goods = plainGoods(world)
+  const goods = plainGoods(world)[0]!
   goods.cklimitmsl = 1
   source.lines = [{ ...source.lines[0]!, hpid: goods.id, sl: 2 }]
   configure(world, { 下单限制: '1' })
@@ -118,7 +110,7 @@ test('a copy takes pictures and goods along, and asks once where a goods is limi
 test('an account for requisitions has a home of its own, and back ends there, after a reload too', async ({
   page, service, signIn, open,
 }) => {
-  const goods = plainGoods(service.world)
+  const goods = plainGoods(service.world)[0]!
   await signIn('requisition')
   await expect(page).toHaveURL(OWN_HOME)
   await expect(top(page).locator('.list-row')).toHaveText([

@@ -2,22 +2,14 @@ import type { Locator, Page } from '@playwright/test'
 import type { World } from '@/service/world'
 import { assetsOf, scrapStock, scrapWarehouses, writeOffs } from '@/service/writeOffs'
 import { expect, test } from './fixtures'
-import { answer, button, choosePhotos, configure, findGoods, goodsCard, top } from './steps'
+import { answer, button, choosePhotos, configure, field, findGoods, goodsCard, save, top } from './steps'
 
 const LIST = '/pageB/scrapList/scrapList'
 const FORM = '/pageB/scrapList/scrap/scrap'
 
-const field = (page: Page, label: string): Locator => top(page).locator('.form-row', { hasText: label })
 const card = (page: Page, text: string): Locator => top(page).locator('.document-card', { hasText: text })
 const held = (world: World, name: string) =>
   assetsOf(world).filter(({ lyMan, lymsl }) => lyMan === name && lymsl > 0).map(({ movedId }) => movedId)
-
-/** All saves of the client share a gate, which stays closed for three seconds. */
-async function save(page: Page, message: string): Promise<void> {
-  await page.clock.runFor(3000)
-  await button(page, '保存').click()
-  await answer(page, message)
-}
 
 async function audit(page: Page, verdict: string, remark = ''): Promise<void> {
   // Those of the list go with it.
@@ -58,13 +50,13 @@ test('goods of a warehouse are refused, changed, approved, scrapped once, and co
   await field(page, '备注').getByRole('textbox').fill('刻度磨损 100%')
   await button(page, '确定').click()
   await button(page, '添加完成').click()
-  await page.clock.runFor(3000)
-  await button(page, '保存').click()
+  await save(page)
   await expect(page.getByText('请选择报废仓库')).toBeVisible()
   await pick(page, '报废仓库', '报废品仓')
   await pick(page, '报废原因', '损坏')
   await choosePhotos(page, [{ name: 'a.jpg' }, { name: 'b.jpg' }])
-  await save(page, '成功添加报废申请')
+  await save(page)
+  await answer(page, '成功添加报废申请')
 
   const record = writeOffs(world).at(-1)!
   const pictures = () => world.pictures.filter(({ type, hpid }) => type === 13 && hpid === record.id).map(({ id }) => id)
@@ -79,7 +71,8 @@ test('goods of a warehouse are refused, changed, approved, scrapped once, and co
   await button(page, '修改').click()
   await top(page).getByText('其他信息').click()
   await field(page, '备注').getByRole('textbox').fill('修不了')
-  await save(page, '成功修改报废申请')
+  await save(page)
+  await answer(page, '成功修改报废申请')
   await expect(top(page).getByText('修不了')).toBeVisible()
   expect([record.lines, pictures(), record.status, record.note]).toEqual([[line], attached, 1, '修不了'])
 
@@ -122,7 +115,8 @@ test('of two assets of the same kind the second one is scrapped, and the other r
   await expect(drill.locator('output')).toHaveText('1')
   await expect(goodsCard(page, `ZC-${first}`).locator('output')).toHaveCount(0)
   await button(page, '添加完成').click()
-  await save(page, '成功添加报废申请')
+  await save(page)
+  await answer(page, '成功添加报废申请')
   const { orderIndex } = writeOffs(world).at(-1)!
   await open(`${LIST}?pageSource=1`)
   await card(page, orderIndex).click()
@@ -138,7 +132,8 @@ test('of two assets of the same kind the second one is scrapped, and the other r
   await button(page, '选择货品').click()
   await goodsCard(page, `ZC-${first}`).getByRole('button', { name: '+' }).click()
   await button(page, '添加完成').click()
-  await save(page, '成功添加报损申请')
+  await save(page)
+  await answer(page, '成功添加报损申请')
   await signIn()
   await open(`${LIST}?pageSource=2`)
   await card(page, writeOffs(world).at(-1)!.orderIndex).click()

@@ -1,5 +1,5 @@
 import { expect, type Locator, type Page } from '@playwright/test'
-import type { World } from '@/service/world'
+import type { Goods, World } from '@/service/world'
 
 /** What several stories do or look at, in the words of the person who holds the phone. */
 
@@ -31,6 +31,17 @@ export async function answer(page: Page, question: string | RegExp, name = '确�
   await dialog.getByRole('button', { name, exact: true }).click()
 }
 
+/** The row of a form with this caption. */
+export function field(page: Page, label: string): Locator {
+  return top(page).locator('.form-row', { hasText: label })
+}
+
+/** All saves of the client share a gate, which stays closed for three seconds. */
+export async function save(page: Page, name = '保存'): Promise<void> {
+  await page.clock.runFor(3000)
+  await button(page, name).click()
+}
+
 /** Scans, where there is no camera: the code is typed. */
 export async function scan(page: Page, buttonName: string, code: string): Promise<void> {
   await button(page, buttonName).click()
@@ -45,6 +56,12 @@ export async function findGoods(page: Page, name: string): Promise<Locator> {
   const found = top(page).locator('.goods-card')
   await expect(found).toHaveCount(1)
   return found
+}
+
+/** Goods of which there is plenty, and which come and go without any question. */
+export function plainGoods(world: World): Goods[] {
+  return world.goods.filter(({ id, isStartBatch, isNeedSerialNo, stopped, hpsx, cklimitmsl }) => !isStartBatch && !isNeedSerialNo
+    && !stopped && hpsx === null && cklimitmsl === null && world.ledger.stockOf({ hpid: id }) > 50)
 }
 
 /** Changes settings of the company by their names. */

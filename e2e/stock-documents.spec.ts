@@ -4,7 +4,7 @@ import { parseTime } from '@/platform/dates'
 import type { Service } from '@/service/server'
 import type { StockDocument, World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, configure, findGoods, goodsCard, scan, top } from './steps'
+import { answer, button, configure, findGoods, goodsCard, save, scan, top } from './steps'
 
 type Open = (route: string) => Promise<void>
 
@@ -49,12 +49,6 @@ async function chooseWarehouse(page: Page, name = '深圳中心仓'): Promise<vo
   await button(page, /^仓库/).click()
   await top(page).getByText(name).click()
   await expect(button(page, /^仓库/)).toContainText(name)
-}
-
-/** All saves of the client share a gate, which stays closed for three seconds. */
-async function save(page: Page): Promise<void> {
-  await page.clock.runFor(3000)
-  await button(page, '保存').click()
 }
 
 test.beforeEach(async ({ page, service }) => {
