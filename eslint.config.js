@@ -25,6 +25,7 @@ function takeFromClient(folder, api, others, message) {
   return { files: [`${folder}/**`], rules: { '@typescript-eslint/no-restricted-imports': ['error', { patterns }] } }
 }
 
+const ownRoom = (name) => [[`@/kw/${name}/*`], 'Within a room, paths are relative.']
 const whole = [...areas.map((name) => `@/kw/${name}`), '@/statistics', '@/warehouse']
 const service = [['@/service'], 'The client knows its server only by its answers.']
 
@@ -66,8 +67,8 @@ export default tseslint.config(
   ]),
   ...shared.map((room, place) => forbid([`kw/${room}/**`], service, [
     [...whole, ...shared.slice(0, place).map((name) => `@/kw/${name}`)], 'Shared rooms know no screens, and imports point one way.',
-  ])),
+  ], ownRoom(room))),
   ...areas.map((area) => forbid([`kw/${area}/**`], service, [
     areas.filter((other) => other !== area).map((other) => `@/kw/${other}/*`), 'Use what the other area exports in its index.',
-  ])),
+  ], ownRoom(area))),
 )

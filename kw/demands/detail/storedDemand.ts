@@ -1,6 +1,5 @@
 import type { DemandInfo, DemandLineRow, DemandTotals } from '@/kw/api/generalApi'
 import type { CustomFieldRow } from '@/kw/api/types'
-import { awaitsAudit, demandTag } from '@/kw/demands/demandStatus'
 import type { Figure, HeaderFacts, LineDetails, LineFacts } from '@/kw/documents/detail/documentDetail'
 import { mentions } from '@/kw/documents/detail/documentLines'
 import type { DocumentView } from '@/kw/documents/detail/documentView'
@@ -8,6 +7,7 @@ import { customFacts, goodsNotes } from '@/kw/documents/detail/storedFacts'
 import { kinds } from '@/kw/documents/kinds'
 import { t } from '@/kw/locale'
 import { dayOf, parseTime } from '@/platform/dates'
+import { awaitsAudit, demandTag } from '../demandStatus'
 
 /** A line of a demand, or the goods that were ordered for one. */
 export type DemandLine = DemandLineRow & { standsFor?: DemandLineRow }

@@ -4,8 +4,6 @@ import {
 import { readProfile } from '@/kw/api/session'
 import { companySettings } from '@/kw/company/company'
 import type { PageRequest } from '@/kw/components/usePagedList'
-import { demandActions } from '@/kw/demands/demandActions'
-import { demandTag } from '@/kw/demands/demandStatus'
 import { kinds, mayDo } from '@/kw/documents/kinds'
 import { type CardFacts, type DocumentList, pictureAddresses, withCount } from '@/kw/documents/list/documentList'
 import { chooseUser, type Days, noDays } from '@/kw/documents/list/filterFields'
@@ -14,6 +12,8 @@ import { noChoice } from '@/kw/forms/formFields'
 import { t } from '@/kw/locale'
 import { dayOf, parseTime } from '@/platform/dates'
 import { openScreen, type Query } from '@/platform/navigation'
+import { demandActions } from '../demandActions'
+import { demandTag } from '../demandStatus'
 
 const emptyFilter = {
   text: '', status: 0 as DemandStatus | 0, days: noDays as Days, warehouse: noChoice, department: noChoice, number: '',

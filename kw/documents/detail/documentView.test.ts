@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
-import type { Kind } from '@/kw/documents/kinds'
 import { Query } from '@/platform/navigation'
 import { store } from '@/platform/storage'
+import type { Kind } from '../kinds'
 import { documentView } from './documentView'
 
 it('shows prices by the right in the own company, and by the link alone in a shared view', () => {

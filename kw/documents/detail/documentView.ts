@@ -1,9 +1,9 @@
 import { reactive } from 'vue'
 import { readProfile } from '@/kw/api/session'
 import { companySettings, isSwitchedOn } from '@/kw/company/company'
-import type { Kind } from '@/kw/documents/kinds'
-import { hasPrices, seesPrices } from '@/kw/documents/prices'
 import type { Query } from '@/platform/navigation'
+import type { Kind } from '../kinds'
+import { hasPrices, seesPrices } from '../prices'
 
 /** What the reader may see of a document, and which of it his company uses. */
 export interface DocumentView {

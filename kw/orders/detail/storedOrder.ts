@@ -7,11 +7,11 @@ import { kinds } from '@/kw/documents/kinds'
 import { priceText } from '@/kw/documents/prices'
 import { customValues } from '@/kw/forms/customFields'
 import { t } from '@/kw/locale'
-import { type OrderKind, orderKinds } from '@/kw/orders/orderKinds'
-import { orderTags } from '@/kw/orders/orderStatus'
 import { dayOf } from '@/platform/dates'
 import { accAdd } from '@/platform/decimal'
 import { openScreen } from '@/platform/navigation'
+import { type OrderKind, orderKinds } from '../orderKinds'
+import { orderTags } from '../orderStatus'
 
 /** What an order is read as. The order itself may still be on its way. */
 export interface Subject {

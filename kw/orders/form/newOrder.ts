@@ -4,8 +4,8 @@ import { fieldTexts, ORDER_FIELDS } from '@/kw/forms/customFields'
 import { type Choice, noChoice, storedChoice } from '@/kw/forms/formFields'
 import { type DocumentLine, readLine, type ServerRow, wholeLineBody } from '@/kw/goods-lines'
 import { type ImageItem, inTurn, storedPictures } from '@/kw/pictures'
-import { type OrderKind, orderKinds } from '@/kw/orders/orderKinds'
 import { dayOf } from '@/platform/dates'
+import { type OrderKind, orderKinds } from '../orderKinds'
 
 /** An order while it is being entered. */
 export interface NewOrder {

@@ -3,10 +3,10 @@ import { companySettings } from '@/kw/company/company'
 import { type CardFacts, pictureAddresses } from '@/kw/documents/list/documentList'
 import { hasPrices, priceText, seesPrices } from '@/kw/documents/prices'
 import { t } from '@/kw/locale'
-import type { OrderKind } from '@/kw/orders/orderKinds'
-import { orderTags } from '@/kw/orders/orderStatus'
 import { dayOf, parseTime } from '@/platform/dates'
 import { accDiv, accMul, formatDecimal } from '@/platform/decimal'
+import type { OrderKind } from '../orderKinds'
+import { orderTags } from '../orderStatus'
 
 interface Wording {
   kind: OrderKind

@@ -9,9 +9,9 @@ import { chooseAnyWarehouse, chooseDepartment, choosePartner } from '@/kw/forms/
 import { allFieldsOf } from '@/kw/forms/customFields'
 import { type Choice, noChoice } from '@/kw/forms/formFields'
 import { t } from '@/kw/locale'
-import { orderActions } from '@/kw/orders/orderActions'
-import { type OrderKind, orderKinds } from '@/kw/orders/orderKinds'
 import { openScreen, type Query } from '@/platform/navigation'
+import { orderActions } from '../orderActions'
+import { type OrderKind, orderKinds } from '../orderKinds'
 import { orderCard, shownAmount } from './orderCard'
 import { orderLists } from './orderLists'
 

@@ -1,4 +1,4 @@
-import type { OrderKind } from '@/kw/orders/orderKinds'
+import type { OrderKind } from '../orderKinds'
 
 interface OrderListFacts {
   title: string

@@ -6,8 +6,8 @@ import { kinds } from '@/kw/documents/kinds'
 import { type Choice, noChoice, storedChoice } from '@/kw/forms/formFields'
 import { type DocumentLine, readLine } from '@/kw/goods-lines'
 import { type Attachments, takeAttachments } from '@/kw/pictures'
-import { type ScrapKind, scrapKinds } from '@/kw/scrap/scrapKinds'
 import { dayOf, parseTime } from '@/platform/dates'
+import { type ScrapKind, scrapKinds } from '../scrapKinds'
 
 /** An application to scrap goods, or a report that they are lost, while it is being entered or changed. */
 export interface Application extends Attachments {

@@ -5,8 +5,8 @@ import type { Choice } from '@/kw/forms/formFields'
 import { useHeaderForm } from '@/kw/forms/useHeaderForm'
 import { moveToWarehouse } from '@/kw/goods-lines'
 import { ask } from '@/kw/locale/dialogs'
-import { chooseHolder, chooseReason, chooseScrapWarehouse } from '@/kw/scrap/choices'
-import { type ScrapKind, scrapKinds, sourceNames } from '@/kw/scrap/scrapKinds'
+import { chooseHolder, chooseReason, chooseScrapWarehouse } from '../choices'
+import { type ScrapKind, scrapKinds, sourceNames } from '../scrapKinds'
 import type { Application } from './application'
 
 /** The header of an application. Nobody changes whose goods a stored one names; a simple account names its own user. */

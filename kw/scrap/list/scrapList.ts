@@ -8,11 +8,11 @@ import { isApprovedByPush } from '@/kw/forms/approvalPush'
 import { chooseAnyWarehouse, chooseDepartment } from '@/kw/forms/choices'
 import { type Choice, noChoice } from '@/kw/forms/formFields'
 import { t } from '@/kw/locale'
-import { chooseHolder, chooseReason, chooseScrapWarehouse } from '@/kw/scrap/choices'
-import { isPermitted, scrapActions } from '@/kw/scrap/scrapActions'
-import { type ScrapKind, scrapKinds, scrapTag, sourceNames } from '@/kw/scrap/scrapKinds'
 import { dayOf, parseTime } from '@/platform/dates'
 import { openScreen } from '@/platform/navigation'
+import { chooseHolder, chooseReason, chooseScrapWarehouse } from '../choices'
+import { isPermitted, scrapActions } from '../scrapActions'
+import { type ScrapKind, scrapKinds, scrapTag, sourceNames } from '../scrapKinds'
 
 const emptyFilter = {
   text: '', status: 0 as ScrapStatus | 0, days: noDays as Days, scrapWarehouse: noChoice, number: '', enteredBy: noChoice,

@@ -8,10 +8,10 @@ import { priceText } from '@/kw/documents/prices'
 import { type CaptionedValue, customValues } from '@/kw/forms/customFields'
 import type { DocumentLine, DocumentTotals } from '@/kw/goods-lines'
 import { t } from '@/kw/locale'
-import { type Direction, directions } from '@/kw/stock-documents/directions'
-import { statusTag } from '@/kw/stock-documents/documentStatus'
 import { dayOf } from '@/platform/dates'
 import { openScreen, type Path, type QueryInput } from '@/platform/navigation'
+import { type Direction, directions } from '../directions'
+import { statusTag } from '../documentStatus'
 
 export function headerFacts(
   document: StockDocumentSummary, direction: Direction, view: DocumentView, totals: DocumentTotals, captions: CustomFieldRow[],

@@ -4,8 +4,8 @@ import type { DocumentView } from '@/kw/documents/detail/documentView'
 import { priceText } from '@/kw/documents/prices'
 import { type DocumentLine, type DocumentTotals, lineFields } from '@/kw/goods-lines'
 import { t } from '@/kw/locale'
-import type { Direction } from '@/kw/stock-documents/directions'
 import { openScreen } from '@/platform/navigation'
+import type { Direction } from '../directions'
 
 export function lineFacts(line: DocumentLine, view: DocumentView): LineFacts {
   const { isTaxInclusive, showsPrices } = view

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import { type DocumentLine, splitByLocation } from '@/kw/goods-lines'
-import { lineFrom } from '@/kw/stock-documents/documentLines'
+import { lineFrom } from '../documentLines'
 import { documentBody } from './documentBody'
 import { headerFrom, type Mode, newHeader, today } from './documentHeader'
 

@@ -3,8 +3,8 @@ import { type DocumentLine, missingLocations, needsSerialNumbers } from '@/kw/go
 import { t } from '@/kw/locale'
 import { tell } from '@/kw/locale/dialogs'
 import { areWatermarked, type ImageItem } from '@/kw/pictures'
-import type { Direction } from '@/kw/stock-documents/directions'
 import { showToast } from '@/platform/feedback'
+import type { Direction } from '../directions'
 
 /** What moves stock, before it is saved. */
 interface Movement {

@@ -3,7 +3,7 @@ import type { Id } from '@/kw/api/types'
 import { companySettings } from '@/kw/company/company'
 import { kinds } from '@/kw/documents/kinds'
 import { inTurn, savePictures } from '@/kw/pictures'
-import { directions } from '@/kw/stock-documents/directions'
+import { directions } from '../directions'
 import { documentBody } from './documentBody'
 import type { StockDocument } from './stockDocument'
 

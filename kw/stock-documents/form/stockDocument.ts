@@ -3,8 +3,8 @@ import { rkckbind } from '@/kw/api/generalApi'
 import type { Id } from '@/kw/api/types'
 import { type DocumentLine, moveToWarehouse } from '@/kw/goods-lines'
 import { type Attachments, takeAttachments } from '@/kw/pictures'
-import { type Direction, laterDate } from '@/kw/stock-documents/directions'
-import { lineFrom } from '@/kw/stock-documents/documentLines'
+import { type Direction, laterDate } from '../directions'
+import { lineFrom } from '../documentLines'
 import { type DocumentHeader, headerFrom, type Mode, newHeader, today } from './documentHeader'
 
 /** A stock-in or stock-out document while it is being entered. */

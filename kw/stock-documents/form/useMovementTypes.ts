@@ -3,8 +3,8 @@ import { movemaddinit } from '@/kw/api/generalApi'
 import { choose } from '@/kw/components/choose'
 import { kinds } from '@/kw/documents/kinds'
 import { ask } from '@/kw/locale/dialogs'
-import { type Direction, directions } from '@/kw/stock-documents/directions'
 import { openScreen, rememberScreen } from '@/platform/navigation'
+import { type Direction, directions } from '../directions'
 
 /** The types of stock-in or stock-out that a company tells apart. */
 export function useMovementTypes(direction: Direction) {

@@ -7,9 +7,9 @@ import { goodsNotes } from '@/kw/documents/detail/storedFacts'
 import { kinds } from '@/kw/documents/kinds'
 import { customValues } from '@/kw/forms/customFields'
 import { t } from '@/kw/locale'
-import { transferTag, type TransferSteps } from '@/kw/transfers/transferSteps'
 import { dayOf, parseTime } from '@/platform/dates'
 import { formatDecimal } from '@/platform/decimal'
+import { transferTag, type TransferSteps } from '../transferSteps'
 
 const { header: headerGroup, line: lineGroup } = kinds.db.customFields
 
