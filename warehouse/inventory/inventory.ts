@@ -1,5 +1,6 @@
 import type { GoodsStockRow } from '@/kw/api/shelfApi'
 import { emptyGoodsFilter, type GoodsFilter } from '@/kw/components/goodsFilter'
+import { shownFields } from '../shownFields'
 
 export interface GoodsType {
   name: string
@@ -31,12 +32,7 @@ export function scopeOf({ warehouse, location }: InventoryFilter): Scope {
 
 /** For the card that all lists of goods share. */
 export function goodsOf(row: GoodsStockRow) {
-  const fields = [[row.hpres1Name, row.hpres1], [row.hpres2Name, row.hpres2], [row.hpres3Name, row.hpres3]]
-  return {
-    hpmc: row.hpmc ?? '',
-    imageUrl: row.compressurl ?? '',
-    shownFields: fields.flatMap(([caption, value]) => caption && value ? [value] : []),
-  }
+  return { hpmc: row.hpmc ?? '', imageUrl: row.compressurl ?? '', shownFields: shownFields(row) }
 }
 
 export function limitsOf({ hpsx, hpxx }: GoodsStockRow): { label: string, value: number }[] {
