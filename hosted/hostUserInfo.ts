@@ -52,5 +52,5 @@ export function wasHandedIn(): boolean {
 /** Loads now, and again with another session: what an older one was shown, or refused, does not hold for it. */
 export function loadForSession(load: () => void): void {
   load()
-  watch(() => readHostUserInfo()?.token, () => load())
+  watch([() => readHostUserInfo()?.WebUrl, () => readHostUserInfo()?.token], () => load())
 }
