@@ -39,7 +39,8 @@ export default defineConfig(({ command }) => ({
       output: {
         codeSplitting: {
           groups: [
-            { name: 'shared', minShareCount: 20 },
+            // Nobody scans before he has signed in.
+            { name: 'shared', minShareCount: 20, test: (id) => !/\/scan(Text|ner\/)/.test(id) },
             { name: 'statistics', minShareCount: 2, test: (id) => id.startsWith(`${root}statistics/`) },
           ],
         },
