@@ -53,6 +53,8 @@ async function spread(page: Page, shares: Record<string, number>): Promise<void>
   await button(page, '添加完成').click()
 }
 
+/** Where the goods of a line lie. */
+const locations = (page: Page) => top(page).getByRole('dialog', { name: '库位' })
 const quantity = (page: Page) => top(page).getByRole('textbox', { name: '数量' })
 
 test('two lines of one goods, a batch each, one from two locations, with serial numbers', async ({ page, service, signIn, open }) => {
@@ -101,8 +103,8 @@ test('two lines of one goods, a batch each, one from two locations, with serial 
   await button(page, '添加完成').click()
   await button(page, '已选货品').click()
   await top(page).getByText('A-01等2个库位').click()
-  await expect(top(page).getByRole('dialog', { name: '库位' })).toContainText('×2')
-  await button(page, '关闭').first().click()
+  await expect(locations(page)).toContainText('×2')
+  await locations(page).getByRole('button', { name: '关闭' }).last().click()
   await cards.first().click()
   await top(page).getByRole('textbox', { name: '备注' }).fill('加急')
   await button(page, '确定').click()
@@ -193,9 +195,8 @@ test('a purchase arrives from its detail, which closes with it', async ({ page, 
   await button(page, '确定').click()
   await expect(cards.last()).toContainText('等2个库位')
   await cards.last().getByText('等2个库位').click()
-  const shares = top(page).getByRole('dialog', { name: '库位' })
-  await expect(shares).toContainText('×3')
-  await shares.getByRole('button', { name: '关闭' }).first().click()
+  await expect(locations(page)).toContainText('×3')
+  await locations(page).getByRole('button', { name: '关闭' }).last().click()
   await button(page, '添加完成').click()
   await button(page, '保存').click()
   await expect(top(page).getByRole('heading', { name: '采购单列表' })).toBeVisible()
