@@ -28,7 +28,7 @@ export {
 } from './lineAmount'
 export { listAmountRule } from './listAmountRule'
 export { hasAmounts, mayRepeatBatch, namesBatches, needsSerialNumbers } from './listPolicy'
-export { lacksRate, typedRate } from './entry/lineCheck'
+export { lacksRate } from './entry/lineCheck'
 export { findProject } from './entry/lineLookups'
 export { useLineEntry } from './entry/useLineEntry'
 export { isSpread, locationShares, locationSummary } from './locations'

@@ -3,6 +3,7 @@ import type { BatchRecord } from '@/kw/api/generalApi'
 import { RequestEnded } from '@/kw/api/requestEnded'
 import type { LocationStockRow } from '@/kw/pickers'
 import { accAdd, accDiv, accMul, subtr } from '@/platform/decimal'
+import { store } from '@/platform/storage'
 import { ofBatch } from '../batches/batches'
 import type { DocumentLine } from '../documentLine'
 import { type AmountField, type AmountRule, type Amounts, followEdit, followRate, typedFigure } from '../lineAmount'
@@ -112,7 +113,9 @@ export function useLineEntry({ isStockCount = false, least = 0 } = {}) {
     change(followRate(line.value, rule.value))
   }
 
+  /** The next lines begin with it, too. */
   function setTaxInclusive(taxInclusive: boolean): void {
+    store('isTaxInclusive', taxInclusive)
     rule.value = { ...rule.value, taxInclusive }
   }
 

@@ -46,10 +46,10 @@ export function newApplication(isRequisitioner: boolean): Application {
 
 export async function loadApplication(application: Application, kind: ScrapKind, record: ScrapRecord): Promise<void> {
   const { id, orgin, orginId, orginName, departmentId, department } = record
-  const { lines, prefix } = scrapKinds[kind]
+  const { lines } = scrapKinds[kind]
   const loadPictures = async () => (await gethpimg({ hpid: id, type: kinds[kind].pictureOwner })).data.resData.rows
   const [{ data }, pictures] = await Promise.all([
-    lines(prefix === 'scrap' ? { scrapId: id, isApp: true } : { lossId: id, isApp: true }), loadPictures(),
+    lines(kind === 'df' ? { scrapId: id, isApp: true } : { lossId: id, isApp: true }), loadPictures(),
   ])
   Object.assign(application.header, {
     date: dayOf(record.mvdt),
@@ -71,7 +71,7 @@ export function applicationBody(
   kind: ScrapKind, { header, lines, pictures, files }: Application, { id, isRequisitioner }: { id: Id | null, isRequisitioner: boolean },
 ): object {
   const { prefix } = scrapKinds[kind]
-  const isScrap = prefix === 'scrap'
+  const isScrap = kind === 'df'
   const { source } = header
   return {
     [`${prefix}AddOrUpdateMain`]: {
