@@ -115,6 +115,10 @@ test('of two assets of the same kind the second one is scrapped, and the other r
   await expect(drill.locator('output')).toHaveText('1')
   await expect(goodsCard(page, `ZC-${first}`).locator('output')).toHaveCount(0)
   await button(page, '添加完成').click()
+  await button(page, '清空 使用人').click()
+  await pick(page, '使用人', '管理员')
+  await answer(page, '切换使用人将自动清空已选择货品，是否仍要切换?', '取消')
+  await pick(page, '使用人', '领用员')
   await save(page)
   await answer(page, '成功添加报废申请')
   const { orderIndex } = writeOffs(world).at(-1)!

@@ -21,6 +21,10 @@ export function useApplicationHeader(
     if (ckid) void moveToWarehouse(toRef(application, 'lines'), ckid, kind, () => header.value.warehouse.id)
   })
 
+  /** Whose goods have been chosen: he may have been cleared since. */
+  let owner = ''
+  watch(() => header.value.holder.name, (name) => { owner = name || owner }, { immediate: true })
+
   /** Goods of somebody else, or from elsewhere, cannot stay. */
   async function agreeToDrop(question: string): Promise<boolean> {
     if (application.lines.length === 0) return true
@@ -31,8 +35,7 @@ export function useApplicationHeader(
 
   async function changeHolder(): Promise<Choice | undefined> {
     const chosen = await chooseHolder()
-    const { name } = header.value.holder
-    if (!chosen || !name || chosen.name === name) return chosen
+    if (!chosen || !owner || chosen.name === owner) return chosen
     return await agreeToDrop('切换使用人将自动清空已选择货品，是否仍要切换?') ? chosen : undefined
   }
 
