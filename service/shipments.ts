@@ -67,10 +67,11 @@ export function addressOf(world: World, { dwid }: StockDocument): string {
 }
 
 /** What a stock-out tells of its delivery: 1 while its goods still have to be sent. */
-export function shipmentOf(world: World, { id, direction, status }: StockDocument) {
+export function shipmentOf(world: World, { id, direction, status, mType }: StockDocument) {
   const shipment = shipments(world).find(({ docid }) => docid === id)
   if (shipment) return { shipmentId: shipment.id, shipmentStatus: shipment.shipmentStatus }
-  return { shipmentId: null, shipmentStatus: direction === 2 && status === 4 ? 1 : null }
+  const isForCustomer = direction === 2 && mType <= 2
+  return { shipmentId: null, shipmentStatus: isForCustomer && status === 4 ? 1 : null }
 }
 
 /** Goods that are on their way, or with the customer, cannot be back in the warehouse. */

@@ -43,6 +43,7 @@ test('goods of a warehouse leave it once, for the scrap warehouse, and come back
   expect(world.ledger.balances({ hpid, ckid }).every(({ msl }) => msl >= 0)).toBe(true)
 
   const { mvdh, id: mid } = world.stockDocuments.at(-1)!
+  expect(call('rkckmainquery', { mvdh }).resData.data).toMatchObject({ shipmentStatus: null })
   expect(call('getscrapmain', { orderIndex: writeOffs(world).at(-1)!.orderIndex }).resData.ckOrder).toBe(mvdh)
   expect(call('deleteCKRK', { rkcktype: 2, mids: [mid] }).status).toBe(false)
   expect(call('delscrapwarehouse', { delId: scrapWarehouses(world)[0]!.id }).errorMsg).toContain('还有报废货品')

@@ -201,8 +201,9 @@ function fromShelves(world: World, { ckid, lines }: WriteOff): DocumentLine[] {
       place.serialNos ??= world.ledger.serialNos({ hpid, ckid, kwid, batchcode, projectid })
       place.msl = exact(place.msl - part)
       missing = exact(missing - part)
+      const zj = money(part * dj)
       parts.push({
-        id: world.nextId(), hpid, msl: part, dj, zj: money(part * dj), taxrate: 0, taxdj: 0, taxzj: 0, kwid, batchcode, projectid,
+        id: world.nextId(), hpid, msl: part, dj, zj, taxrate: 0, taxdj: dj, taxzj: zj, kwid, batchcode, projectid,
         serialNos: place.serialNos.splice(0, part), bz: note, custom: {},
       })
     }

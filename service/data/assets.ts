@@ -29,7 +29,7 @@ export function handOutAssets(world: World): void {
         actType: type.name, ckid, depid: world.trees.dep[0]!.id, dwid: 0, dwName: '', lyr, jbr: lyr, tel: '', projectid, orderid: 0,
         bz: '', lrrid: world.users[0]!.id, lrsj, shyj: '', shr: '', shsj: '', custom: {},
         lines: [{
-          id: world.nextId(), hpid, msl: 1, dj, zj: dj, taxrate: 0, taxdj: 0, taxzj: 0, kwid, batchcode, projectid, bz: '', custom: {},
+          id: world.nextId(), hpid, msl: 1, dj, zj: dj, taxrate: 0, taxdj: dj, taxzj: dj, kwid, batchcode, projectid, bz: '', custom: {},
           serialNos: item.isNeedSerialNo ? world.ledger.serialNos({ hpid, ckid, kwid, batchcode, projectid }).slice(0, 1) : [],
         }],
       }
