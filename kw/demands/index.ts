@@ -1,4 +1,4 @@
 export { default as ConvertedLines } from './conversion/ConvertedLines.vue'
 export { docppratetype, hasGoods, readConverted } from './conversion/conversionLines'
-export { type FromDemand, noDemand, useConversion } from './conversion/useConversion'
+export { noDemand, useConversion } from './conversion/useConversion'
 export { rejectedDemands } from './list/demandList'

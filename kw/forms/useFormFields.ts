@@ -78,5 +78,3 @@ export function useFormFields(page?: FormPage, loadCaptions: () => Promise<Custo
     refusal,
   }
 }
-
-export type FormFields = ReturnType<typeof useFormFields>

@@ -1,7 +1,5 @@
 export type { Direction } from './directions'
-export { statusTag } from './documentStatus'
 export { isReadyToMove } from './form/documentCheck'
 export { useMovementTypes } from './form/useMovementTypes'
-export { type ActionDocument, stockActions } from './stockActions'
 export { default as StockDocumentList } from './StockDocumentList.vue'
 export { rejectedStockDocuments } from './stockList'

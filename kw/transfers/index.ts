@@ -1,3 +1,2 @@
-export { type ActionTransfer, transferActions } from './transferActions'
 export { transferList } from './transferList'
 export { default as TransferList } from './TransferList.vue'
