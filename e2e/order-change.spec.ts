@@ -102,6 +102,24 @@ test('goods on two lines of an order keep them when more is chosen, also where n
   expect(order.lines).toMatchObject([{ id: first!.id, sl: 10 }, { id: second!.id, sl: 5 }, { sl: 2 }])
 })
 
+test('an order that has lost all its goods is not saved before others are chosen', async ({ page, service, signIn, open }) => {
+  const { world } = service
+  const order = world.orders.find(({ dirc, status, lines }) => dirc === 0 && status === 0 && lines.length > 0) as Order
+  const count = order.lines.length
+  await signIn()
+  await open(`/pageB/orderModify/orderModify?pageType=cg&orderid=${order.id}`)
+  await button(page, '已选货品').click()
+  for (let left = count; left > 0; left -= 1) {
+    await expect(top(page).locator('.goods-card')).toHaveCount(left)
+    await card(page, 1).getByRole('button', { name: '删除' }).click()
+    await answer(page, '确认删除该货品吗？')
+  }
+  await save(page)
+  await answer(page, '请选择货品')
+  await expect(top(page).getByRole('heading', { name: '选择货品' })).toBeVisible()
+  expect(order.lines).toHaveLength(count)
+})
+
 test('a sale is changed above the limit of a goods, and its pictures with it, when the user wants it so', async ({
   page, service, signIn, open,
 }) => {
