@@ -309,15 +309,8 @@ export const rkckbind = postQuery<StockDocument, { mvdh: string, isapp: boolean 
 })
 export const deleteCKRK = post<unknown, { rkcktype: 1 | 2, mids: Id[] }>('deleteCKRK')
 
-// Purchase demands turned into orders and transfers
+// Orders that were made from purchase demands
 
-export const requireorderchangelyinit = postQuery<unknown, { requireIds: Id[], isApp: true }>('requireorderchangelyinit')
-export const requiredirectepur = post<{ id: Id }, object>('requiredirectepur', { asks: ['4'] })
-/** Spells the consent to its question "0" in a way of its own. */
-export const requiredirecttransm = post<{ mid: Id }, object & Pick<Confirmations, 'isconfirm'>>('requiredirecttransm', {
-  form: ({ isconfirm, ...body }) => ({ data: { ...body, iscomfirm: isconfirm } }),
-  asks: ['0', '4'],
-})
 export const purrequireordereditinit = postQuery<{
   data: Omit<OrderRecord, 'orderdetails'> & { orderDetails: Record<string, unknown>[], pics?: StoredPicture[] }
 }, { orderid: Id }>('purrequireordereditinit')
