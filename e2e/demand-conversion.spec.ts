@@ -141,6 +141,8 @@ test('a question decides whether there is an order; it can be changed, and gives
 
   limit.itemV = '0'
   const order = world.orders.at(-1)!
+  // Nobody is asked for a rate where none can be entered.
+  Object.assign(order.lines[1]!, { taxrate: 0, taxdj: 10, taxzj: 40 })
   await open(`/pageA/orderDetails/orderDetails?type=cg&orderId=${order.id}&orderIndex=${order.orderindex}`)
   await button(page, '修改').click()
   await top(page).getByText('货品明细').click()
