@@ -40,7 +40,7 @@ export default defineConfig(({ command }) => ({
         codeSplitting: {
           groups: [
             // Nobody scans before he has signed in.
-            { name: 'shared', minShareCount: 20, test: (id) => !/\/scan(Text|ner\/)/.test(id) },
+            { name: 'shared', minShareCount: 35, test: (id) => !/\/scan(Text|ner\/)/.test(id) },
             { name: 'statistics', minShareCount: 2, test: (id) => id.startsWith(`${root}statistics/`) },
           ],
         },

@@ -1,6 +1,6 @@
 import { type Component, provide } from 'vue'
 import { withProperties } from '@/platform/navigation/withProperties'
-import { type Environment, environmentKey } from './environment'
+import type { Environment } from './environment'
 
 type Screen = () => Promise<{ default: Component }>
 
@@ -12,7 +12,7 @@ export function withEnvironment(
   screen: Screen, environment: () => Promise<() => Environment>, properties: Record<string, unknown> = {},
 ): Screen {
   return withProperties(screen, async () => {
-    const useEnvironment = await environment()
+    const [useEnvironment, { environmentKey }] = await Promise.all([environment(), import('./environment')])
     return () => {
       provide(environmentKey, useEnvironment())
       return properties
