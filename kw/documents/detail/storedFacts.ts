@@ -7,8 +7,8 @@ import type { Fact } from './documentDetail'
 export function goodsNotes(line: object, prefix: 'hpres' | 'hpdres' = 'hpres'): string[] {
   const fields = line as Record<string, unknown>
   return [1, 2, 3].flatMap((place) => {
-    const caption = fields[`${prefix}${place}Name`]
-    return caption ? [`${String(caption)}: ${String(fields[prefix + place] ?? '')}`] : []
+    const [caption, value] = [fields[`${prefix}${place}Name`], fields[prefix + place]]
+    return caption && value ? [`${String(caption)}: ${String(value)}`] : []
   })
 }
 
