@@ -8,7 +8,7 @@ export function goodsNotes(line: object, prefix: 'hpres' | 'hpdres' = 'hpres'): 
   const fields = line as Record<string, unknown>
   return [1, 2, 3].flatMap((place) => {
     const [caption, value] = [fields[`${prefix}${place}Name`], fields[prefix + place]]
-    return caption && value ? [`${String(caption)}: ${String(value)}`] : []
+    return caption && value && String(value).trim() ? [`${String(caption)}: ${String(value)}`] : []
   })
 }
 
