@@ -1,8 +1,12 @@
 import { exact } from './ledger'
-import { byId, mayUseWarehouse, setting, today, treeNode, usedBudget } from './lookups'
+import { byId, may, mayUseWarehouse, setting, today, treeNode, usedBudget } from './lookups'
 import type { Fields, Parameters } from './parameters'
 import { insist } from './reply'
-import type { DocumentLine, Goods, StockDocument, User, World } from './world'
+import { money } from './trade'
+import type { DocumentLine, Goods, Order, StockDocument, User, World } from './world'
+
+/** Who does not see prices sends none: his goods keep the price of their order, or go at their cost. */
+const seePrices = { 1: 122, 2: 124 }
 
 /** What a form says about a stock document. The rest of it (number, state, who entered it) is the server's. */
 export type StockDocumentEntry = Omit<
@@ -28,11 +32,16 @@ export function readEntry(
     direction, mType: direction, actType, mvdt, ckid: warehouse.id,
     depid: treeNode(world, 'dep', query.number('depid'))?.id ?? 0,
     dwid: byId(world.partners, query.number('dwid'))?.id ?? 0, dwName: query.text('dwname'),
-    lyr: query.text('jhr'), jbr: query.text('jbr'), tel: query.text('tel'), bz: query.text('bz'),
+    lyr: query.text('jhr') || (direction === 2 && order?.dirc === 2 ? applicantOf(world, order) : ''), jbr: query.text('jbr'), tel: query.text('tel'), bz: query.text('bz'),
     projectid: query.number('projectid'), orderid: order?.id ?? 0, isTempRk: query.flag('isTempRk'),
     custom: customFields(query.all(), ['res1', 'res2', 'res3', 'res4', 'res5', 'res6', 'res7', 'res8', 'res9']),
-    lines: readLines(world, direction, query, former),
+    lines: readLines(world, user, direction, query, order, former),
   }
+}
+
+/** Who asked for goods gets them, unless somebody else is named. */
+function applicantOf(world: World, { jbr, lrrid }: Order): string {
+  return jbr || (byId(world.users, lrrid)?.name ?? '')
 }
 
 /** Days come with and without leading zeros. */
@@ -44,13 +53,14 @@ export function readDay(text: string): string {
 }
 
 function readLines(
-  world: World, direction: StockDocument['direction'], query: Parameters, former: DocumentLine[],
+  world: World, user: User, direction: StockDocument['direction'], query: Parameters, order: Order | undefined, former: DocumentLine[],
 ): DocumentLine[] {
   const [ckid, project] = [query.number('ckid'), query.number('projectid')]
   const rows = query.list<Fields>('crklist')
   insist(rows.length, '请选择货品')
   const atCostPrice = direction === 2 && setting(world, '全局设置', '成本价出库') === '1'
   const hasTax = setting(world, '全局设置', '税率') === '1'
+  const seesPrices = may(user, seePrices[direction])
   const lines = rows.map((row): DocumentLine => {
     const item = byId(world.goods, Number(row.hpid))
     insist(item, '货品不存在')
@@ -62,17 +72,23 @@ function readLines(
     const batchcode = String(row.batchcode ?? '')
     insist(!batchcode || isKnownBatch(world, item, batchcode), `${item.hpmc}：批次${batchcode}不存在`)
     const whole = wholeQuantity(rows, row)
-    const [dj, taxdj] = [Number(row.dj) || 0, Number(row.taxdj) || 0]
-    const zj = amountOf(world, { msl, whole, price: dj, sent: Number(row.zj) || 0, isOwed: !atCostPrice })
-    const taxzj = amountOf(world, { msl, whole, price: taxdj, sent: Number(row.taxzj) || 0, isOwed: hasTax })
+    const orderdetailid = Number(row.orderdetailid) || byId(former, Number(row.hpd_id))?.orderdetailid
+    const isPriced = seesPrices || Number(row.dj) > 0
+    const taxrate = Number(row.taxrate) || 0
+    const traded = order && order.dirc !== 2 ? order.lines : []
+    const dj = isPriced ? Number(row.dj) || 0
+      : byId(former, Number(row.hpd_id))?.dj || byId(traded, orderdetailid ?? 0)?.dj || world.ledger.averageCost(item.id, ckid)
+    const taxdj = isPriced ? Number(row.taxdj) || 0 : money(dj * (1 + taxrate / 100))
+    const zj = amountOf(world, { msl, whole, price: dj, sent: Number(row.zj) || 0, isOwed: isPriced && !atCostPrice })
+    const taxzj = amountOf(world, { msl, whole, price: taxdj, sent: Number(row.taxzj) || 0, isOwed: isPriced && hasTax })
     insist(zj !== undefined && taxzj !== undefined, `${item.hpmc}：金额与数量、单价不符`)
     return {
       id: world.nextId(), hpid: item.id, msl,
-      dj, zj, taxrate: Number(row.taxrate) || 0, taxdj, taxzj,
+      dj, zj, taxrate, taxdj, taxzj,
       kwid: location?.id ?? 0, batchcode, projectid: project > 0 ? project : Math.max(0, Number(row.projectid) || 0),
       serialNos: [],
       bz: String(row.bz ?? ''),
-      orderdetailid: Number(row.orderdetailid) || byId(former, Number(row.hpd_id))?.orderdetailid,
+      orderdetailid,
       custom: customFields(row, [
         'Res1', 'Res2', 'Res3', 'Res4', 'Res5', 'Res6', 'Res7', 'Res8', 'Resf1', 'Resf2',
       ]),

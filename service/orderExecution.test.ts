@@ -5,6 +5,7 @@ import { callOperation } from './callOperation'
 import type { OperationKey } from './operations/define'
 import { createService, type Service } from './server'
 import type { Goods, Order, World } from './world'
+import { assetsOf } from './writeOffs'
 
 let service: Service
 let world: World
@@ -31,13 +32,13 @@ function order(dirc: Order['dirc'], quantities: number[]): Order {
   return found
 }
 
-function execute(operation: 'addrk' | 'addck', { id, orderindex }: Order, quantities: number[], rest: object = {}) {
+function execute(operation: 'addrk' | 'addck', { id, orderindex }: Order, quantities: number[], rest: object = {}, user?: string) {
   const isreturn = operation === 'addrk'
   const { moveds } = call('orderexcutebind', { orderid: id, isreturn }).resData as { moveds: { orderdetailid: number }[] }
   return call(operation, {
     orderindex, ckid: world.warehouses[0]!.id, acttype: operation === 'addrk' ? '其他入库' : '其他出库',
     crklist: quantities.map((msl, place) => ({ ...moveds[place], msl })).filter(({ msl }) => msl > 0), ...rest,
-  })
+  }, user)
 }
 
 const account = ({ status, lines }: Order) => [status, ...lines.map(({ zxsl, returnnum }) => `${zxsl}-${returnnum}`)]
@@ -103,4 +104,21 @@ test('what waits for its audit is not carried out a second time unasked', () => 
   expect(account(bought)).toEqual([2, '0-0', '0-0'])
   expect(execute('addrk', bought, [2]).errorCode).toBe('-2')
   expect(execute('addrk', bought, [0, 1]).status).toBe(true)
+})
+
+test('who applied for goods holds them until he gives them back, and they keep their value though the keeper sees no price', () => {
+  const averageCost = () => world.ledger.averageCost(goods.id, world.warehouses[0]!.id)
+  const cost = averageCost()
+  const drawn = order(2, [3])
+  drawn.jbr = '领用员'
+  const held = () => {
+    const [handedOut] = world.stockDocuments.find(({ orderid }) => orderid === drawn.id)!.lines
+    return assetsOf(world).find(({ movedId }) => movedId === handedOut!.id)
+  }
+  const line = { hpid: goods.id, dj: 0, orderdetailid: drawn.lines[0]!.id }
+  execute('addck', drawn, [], { acttype: '资产领用', crklist: [{ ...line, msl: 3 }] }, 'keeper')
+  expect(held()).toMatchObject({ lyMan: '领用员', lymsl: 3 })
+  execute('addrk', drawn, [], { crklist: [{ ...line, msl: 1 }] }, 'keeper')
+  expect(held()).toMatchObject({ lyMan: '领用员', lymsl: 2 })
+  expect(averageCost()).toBeCloseTo(cost)
 })

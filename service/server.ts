@@ -12,7 +12,7 @@ import { outsidePage } from './outsidePage'
 import { Parameters, type Fields } from './parameters'
 import { Refusal, type Reply } from './reply'
 import { createStaticFiles } from './staticFiles'
-import type { World } from './world'
+import { seedTables, type World } from './world'
 
 export interface ServiceOptions {
   settings: Settings
@@ -67,6 +67,7 @@ export function createService(options: ServiceOptions): Service {
     now: options.now ?? (() => new Date()),
     goods: options.goods,
   }))
+  cloud.worlds.forEach(seedTables)
   const log: LogEntry[] = []
   const serveFile = createStaticFiles(options.files ?? fileURLToPath(new URL('../dist', import.meta.url)))
   const serveOwnFile = createStaticFiles(fileURLToPath(new URL('public', import.meta.url)))

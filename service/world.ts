@@ -398,15 +398,24 @@ export interface World {
   orders: Order[]
 }
 
+const allTables: ((world: World) => unknown)[] = []
+
 /**
  * Records that only one area knows: `const shipments = defineTable((world) => seedShipments(world))`, then
- * `shipments(world)` in the handlers. Made when first asked for, once for each company.
+ * `shipments(world)` in the handlers. Every company gets its own when it is made: what is seeded from its documents must
+ * not depend on what users have done since.
  */
 export function defineTable<T>(seed: (world: World) => T): (world: World) => T {
   const tables = new WeakMap<World, { records: T }>()
-  return (world) => {
-    let table = tables.get(world)
-    if (!table) tables.set(world, table = { records: seed(world) })
-    return table.records
+  const table = (world: World) => {
+    let found = tables.get(world)
+    if (!found) tables.set(world, found = { records: seed(world) })
+    return found.records
   }
+  allTables.push(table)
+  return table
+}
+
+export function seedTables(world: World): void {
+  for (const table of allTables) table(world)
 }

@@ -71,9 +71,11 @@ export const scrapWarehouses = defineTable((world): ScrapWarehouse[] => [
 export const writeOffs = defineTable((world): WriteOff[] => {
   const [warehouse] = world.warehouses
   const [store] = scrapWarehouses(world)
-  const stock = world.ledger.balances({ ckid: warehouse!.id }).filter(({ msl }) => msl > 5)
+  const stock = world.ledger.balances({ ckid: warehouse?.id ?? 0 }).filter(({ msl }) => msl > 5)
+  // A company that has hardly begun has nothing to scrap.
+  if (!stock.length) return []
   const taken = (place: number, msl: number) => {
-    const { hpid = world.goods[place]!.id } = stock[place] ?? {}
+    const { hpid } = stock[place % stock.length]!
     const dj = byId(world.goods, hpid)!.ckckj ?? 0
     return { id: world.nextId(), hpid, msl, dj, zj: exact(msl * dj), note: '', movedId: 0 }
   }
@@ -83,7 +85,7 @@ export const writeOffs = defineTable((world): WriteOff[] => {
     const isAudited = given.status > 2
     return {
       id: world.nextId(), orderIndex: '', mvdt: lrsj.slice(0, 10), orgin: 2, ckid: warehouse!.id, lyMan: '',
-      scrapWarehouse: given.kind === 'scrap' ? store!.id : 0, depid: world.trees.dep[1]!.id, note: '', operateOrgin: '手机端', lrrid, lrsj,
+      scrapWarehouse: given.kind === 'scrap' ? store!.id : 0, depid: world.trees.dep[1]?.id ?? 0, note: '', operateOrgin: '手机端', lrrid, lrsj,
       ...isAudited && { audit: { remark: given.status === 3 ? '可以维修，暂不报废' : '', by: name, at: lrsj } },
       ...given,
     }
@@ -121,16 +123,27 @@ export function assetsOf(world: World): Asset[] {
   for (const { lines } of writeOffs(world).filter((record) => record.orgin === 1 && isDone(record))) {
     for (const { movedId, msl } of lines) gone.set(movedId, (gone.get(movedId) ?? 0) + msl)
   }
-  return assetsIn(world).map((asset) => ({ ...asset, lymsl: exact(asset.lymsl - (gone.get(asset.movedId) ?? 0)) }))
+  const returned = givenBack(world)
+  return assetsIn(world).map(({ orderdetailid = 0, ...asset }) => {
+    const held = exact(asset.lymsl - (gone.get(asset.movedId) ?? 0))
+    const back = Math.min(held, returned.get(orderdetailid) ?? 0)
+    returned.set(orderdetailid, exact((returned.get(orderdetailid) ?? 0) - back))
+    return { ...asset, lymsl: exact(held - back) }
+  })
+}
+
+/** What came back of each line of a requisition. */
+function givenBack(world: World): Map<number, number> {
+  return new Map(world.orders.flatMap(({ lines }) => lines.map(({ id, returnnum }) => [id, returnnum])))
 }
 
 /** Some types of stock-outs hand goods to people who then keep them. */
-function assetsIn(world: World): Asset[] {
+function assetsIn(world: World): (Asset & Pick<DocumentLine, 'orderdetailid'>)[] {
   const types = world.ioTypes.filter(({ isLyManagement }) => isLyManagement).map(({ name }) => name)
   return world.stockDocuments
     .filter(({ direction, status, actType, lyr }) => direction === 2 && status === 4 && lyr && types.includes(actType))
-    .flatMap(({ ckid, lyr, lines }) => lines.map(({ id, hpid, msl, dj }) => (
-      { movedId: id, hpid, code: `ZC-${id}`, lyMan: lyr, ckid, dj, lymsl: msl }
+    .flatMap(({ ckid, lyr, lines }) => lines.map(({ id, hpid, msl, dj, orderdetailid }) => (
+      { movedId: id, hpid, code: `ZC-${id}`, lyMan: lyr, ckid, dj, lymsl: msl, orderdetailid }
     )))
 }
 
