@@ -122,3 +122,12 @@ test('who applied for goods holds them until he gives them back, and they keep t
   expect(held()).toMatchObject({ lyMan: '领用员', lymsl: 2 })
   expect(averageCost()).toBeCloseTo(cost)
 })
+
+test('a piece that has been sold since cannot be taken out of the document with which it came', () => {
+  const row = { hpid: goods.id, msl: 1, serialNos: ['S-1'] }
+  const { resData: come } = execute('addrk', order(0, [1]), [], { crklist: [row] })
+  const { resData: sold } = execute('addck', order(1, [1]), [], { crklist: [row] })
+  expect(call('deleteCKRK', { mids: [come], rkcktype: 1 }).errorMsg).toContain('S-1已出库')
+  expect(call('deleteCKRK', { mids: [sold], rkcktype: 2 }).status).toBe(true)
+  expect(call('deleteCKRK', { mids: [come], rkcktype: 1 }).status).toBe(true)
+})

@@ -89,6 +89,7 @@ export const stockDocumentOperations = defineOperations({
   revokerkck({ query, user, world }) {
     const documents = addressed(world, documentIds(query.ids('mids')), query.number('rkcktype') as Direction)
     insistOnUnsent(world, documents)
+    insistOnPresent(world, documents)
     for (const document of documents) {
       insistOnRight(user, rights.audit[document.direction])
       unbookStockDocument(world, document)
@@ -100,6 +101,7 @@ export const stockDocumentOperations = defineOperations({
   deleteCKRK({ query, user, world }) {
     const documents = addressed(world, query.ids('mids'), query.number('rkcktype') as Direction)
     insistOnUnsent(world, documents)
+    insistOnPresent(world, documents)
     for (const document of documents) {
       insistOnRight(user, rights.remove[document.direction])
       unbookStockDocument(world, document)
@@ -185,6 +187,18 @@ function audit(direction: Direction): Handler {
       advance(world, document, status, checktime)
     }
     return ok(null, { msg: '审核成功' })
+  }
+}
+
+/** What came in as a piece of its own and has left again cannot be taken back. */
+function insistOnPresent(world: World, documents: StockDocument[]): void {
+  for (const { direction, status, mvdh, ckid, lines } of documents) {
+    if (direction === 2 || status !== 4) continue
+    for (const { hpid, serialNos } of lines.filter((line) => line.serialNos.length)) {
+      const present = new Set(world.ledger.serialNos({ hpid, ckid }))
+      const gone = serialNos.find((serialNo) => !present.has(serialNo))
+      insist(!gone, `${mvdh}的序列号${gone}已出库，请先处理其出库单`)
+    }
   }
 }
 
