@@ -77,7 +77,7 @@ function readLines(
     const taxrate = Number(row.taxrate) || 0
     const traded = order && order.dirc !== 2 ? order.lines : []
     const dj = isPriced ? Number(row.dj) || 0
-      : byId(former, Number(row.hpd_id))?.dj || byId(traded, orderdetailid ?? 0)?.dj || world.ledger.averageCost(item.id, ckid)
+      : byId(former, Number(row.hpd_id))?.dj || byId(traded, orderdetailid ?? 0)?.dj || costPrice(world, item.id, ckid)
     const taxdj = isPriced ? Number(row.taxdj) || 0 : money(dj * (1 + taxrate / 100))
     const zj = amountOf(world, { msl, whole, price: dj, sent: Number(row.zj) || 0, isOwed: isPriced && !atCostPrice })
     const taxzj = amountOf(world, { msl, whole, price: taxdj, sent: Number(row.taxzj) || 0, isOwed: isPriced && hasTax })
@@ -102,9 +102,18 @@ export function isKnownBatch(world: World, { id }: Goods, batchcode: string): bo
   return world.batches.some((batch) => batch.hpid === id && batch.batchCode === batchcode)
 }
 
+function decimalPlaces(world: World, itemID: '单价小数位数' | '小数位数'): number {
+  return Number(setting(world, '财务信息', itemID) || 2)
+}
+
+/** What the goods have cost, as precisely as the company writes prices. */
+function costPrice(world: World, hpid: number, ckid: number): number {
+  return Number(world.ledger.averageCost(hpid, ckid).toFixed(decimalPlaces(world, '单价小数位数')))
+}
+
 /** How closely an amount must follow from a price that was rounded. */
 function tolerance(world: World, msl: number): number {
-  const half = (itemID: string) => 0.5 * 10 ** -Number(setting(world, '财务信息', itemID) || 2)
+  const half = (itemID: '单价小数位数' | '小数位数') => 0.5 * 10 ** -decimalPlaces(world, itemID)
   return msl * half('单价小数位数') + half('小数位数') + 1e-6
 }
 
