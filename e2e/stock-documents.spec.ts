@@ -307,9 +307,10 @@ test('who may not see prices copies quantities, and moves the goods to a warehou
   await expect(saved(page)).toBeVisible()
   const copy = world.stockDocuments.at(-1)!
   expect(copy.ckid).toBe(to!.id)
-  expect(copy.lines).toMatchObject(source.lines.map(({ hpid, msl }) => (
-    { hpid, msl, kwid: 0, dj: 0, zj: 0, taxrate: 0, taxdj: 0, taxzj: 0 }
-  )))
+  expect(copy.lines).toMatchObject(source.lines.map(({ hpid, msl }) => ({ hpid, msl, kwid: 0 })))
+  const { crklist } = service.log.findLast(({ operation }) => operation === 'addrk')!.body as { crklist: Record<string, unknown>[] }
+  expect(crklist.map(({ dj, zj, taxrate, taxdj, taxzj }) => [dj, zj, taxrate, taxdj, taxzj].map(Number)))
+    .toEqual(source.lines.map(() => [0, 0, 0, 0, 0]))
 })
 
 test('a form and its goods outlive that the phone drops the page while its camera is open', async ({ page, service, signIn, open }) => {
