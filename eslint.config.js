@@ -5,6 +5,9 @@ import tseslint from 'typescript-eslint'
 /** Rooms that every area may enter; each uses only those behind it. */
 const shared = ['documents', 'forms', 'pictures', 'session', 'company', 'components']
 const below = ['api', 'locale', 'public']
+/** Screens that several front ends show, and front ends that live in a host app. */
+const severalFrontEnds = ['statistics', 'user-groups', 'warehouse']
+const hosted = ['hosted', 'stock', 'Datadisplay']
 const areas = readdirSync(new URL('kw/', import.meta.url), { withFileTypes: true })
   .filter((entry) => entry.isDirectory() && ![...shared, ...below].includes(entry.name))
   .map(({ name }) => name)
@@ -26,8 +29,12 @@ function takeFromClient(folder, api, others, message) {
 }
 
 const ownRoom = (name) => [[`@/kw/${name}/*`], 'Within a room, paths are relative.']
-const whole = [...areas.map((name) => `@/kw/${name}`), '@/statistics', '@/warehouse']
-const service = [['@/service'], 'The client knows its server only by its answers.']
+const inRoot = (folders) => folders.map((name) => `@/${name}`)
+const whole = [...areas.map((name) => `@/kw/${name}`), ...inRoot(severalFrontEnds)]
+const outside = [
+  [['@/service'], 'The client knows its server only by its answers.'],
+  [inRoot(hosted), 'What the full client has in common with other front ends lies in a room for several.'],
+]
 
 export default tseslint.config(
   { ignores: ['dist/', 'node_modules/', 'test-results/', 'playwright-report/'] },
@@ -54,21 +61,22 @@ export default tseslint.config(
       }],
     },
   },
-  ...['statistics', 'warehouse'].map((folder) => takeFromClient(
-    folder, ['requestEnded', 'insistOnAnswer'], ['@/hosted'],
+  ...severalFrontEnds.map((folder) => takeFromClient(
+    folder, ['requestEnded', 'insistOnAnswer'], inRoot(hosted),
     'Small front ends show these screens, too: what differs between the front ends comes from the environment.',
   )),
-  ...['hosted', 'stock', 'Datadisplay'].map((folder) => takeFromClient(
+  ...hosted.map((folder) => takeFromClient(
     folder, ['requestEnded', 'insistOnAnswer', 'wire', 'faults'], [], 'A host app brings the session: the one of the full client, and what stands on it, is not there.',
   )),
-  forbid(['platform/**'], [['@/kw', '@/service', '@/statistics', '@/warehouse'], 'The platform knows nothing of warehouses.']),
-  forbid(['kw/api/**', 'kw/locale/**'], service, [
+  forbid(['platform/**'], [['@/kw', '@/service', ...inRoot([...severalFrontEnds, ...hosted])], 'The platform knows nothing of warehouses.']),
+  forbid(['kw/*'], ...outside),
+  forbid(['kw/api/**', 'kw/locale/**'], ...outside, [
     [...whole, ...shared.map((name) => `@/kw/${name}`), '@/kw/application'], 'Screens use this, not the other way round.',
   ]),
-  ...shared.map((room, place) => forbid([`kw/${room}/**`], service, [
+  ...shared.map((room, place) => forbid([`kw/${room}/**`], ...outside, [
     [...whole, ...shared.slice(0, place).map((name) => `@/kw/${name}`)], 'Shared rooms know no screens, and imports point one way.',
   ], ownRoom(room))),
-  ...areas.map((area) => forbid([`kw/${area}/**`], service, [
+  ...areas.map((area) => forbid([`kw/${area}/**`], ...outside, [
     areas.filter((other) => other !== area).map((other) => `@/kw/${other}/*`), 'Use what the other area exports in its index.',
   ], ownRoom(area))),
 )

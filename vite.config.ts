@@ -53,6 +53,6 @@ export default defineConfig(({ command }) => ({
     // On a busy machine the stand-in takes its time to fill its ledger.
     hookTimeout: 60_000,
     testTimeout: 20_000,
-    include: ['{kw,platform,service,statistics,hosted,stock,Datadisplay,warehouse}/**/*.test.ts'],
+    include: ['{kw,platform,service,statistics,hosted,stock,Datadisplay,user-groups,warehouse}/**/*.test.ts'],
   },
 }))

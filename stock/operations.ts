@@ -2,7 +2,7 @@ import { request } from '@/hosted/request'
 import type * as locationBrowseApi from '@/kw/api/locationBrowseApi'
 import type * as locationPickerApi from '@/kw/api/locationPickerApi'
 import type * as shelfApi from '@/kw/api/shelfApi'
-import type { Asked, HttpReply } from '@/kw/api/types'
+import type { Asked, HttpReply, Id } from '@/kw/api/types'
 import type * as userApi from '@/kw/api/userApi'
 import type * as warehouseListApi from '@/kw/api/warehouseListApi'
 
@@ -29,8 +29,12 @@ export const queryckinstock = ask<typeof warehouseListApi.queryckinstock>('POST'
 export const queryckconf = ask<typeof shelfApi.queryckconf>('GET', 'Conf/queryckconf')
 export const appstockquery = ask<typeof shelfApi.appstockquery>('GET', 'Kw/appstockquery')
 
-export const appusergroupdeatil = ask<typeof userApi.appusergroupdeatil>('GET', 'User/appusergroupdeatil')
-export const addappusergroup = ask<typeof userApi.addappusergroup>('POST', 'User/addappusergroup', true)
-export const editappusergroup = ask<typeof userApi.editappusergroup>('POST', 'User/editappusergroup', true)
-/** Takes the bare list of their ids. */
-export const delusergroup = ask<(ids: string[]) => Promise<HttpReply>>('DELETE', 'User/delusergroup', true)
+/** Takes the bare list of ids. */
+const delusergroup = ask<(ids: Id[]) => Promise<HttpReply>>('DELETE', 'User/delusergroup', true)
+
+export const userGroupApi = {
+  appusergroupdeatil: ask<typeof userApi.appusergroupdeatil>('GET', 'User/appusergroupdeatil'),
+  addappusergroup: ask<typeof userApi.addappusergroup>('POST', 'User/addappusergroup', true),
+  editappusergroup: ask<typeof userApi.editappusergroup>('POST', 'User/editappusergroup', true),
+  delusergroup: ({ ids }: { ids: Id[] }) => delusergroup(ids),
+}

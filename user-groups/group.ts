@@ -1,6 +1,6 @@
 import type { Id } from '@/kw/api/types'
 import type { UserGroup } from '@/kw/api/userApi'
-import { grantedRights, groupRights, type RightGroup } from '@/kw/components/rights'
+import { grantedRights, groupRights, type RightGroup } from './rights'
 
 /** A user group while somebody looks at it or changes it. */
 export interface EditedGroup {

@@ -1,0 +1,28 @@
+import { RequestEnded } from '@/kw/api/requestEnded'
+import { showModal, showToast } from '@/platform/feedback'
+import type { UserGroupEnvironment } from '@/user-groups/environment'
+import { userGroupApi } from '../operations'
+
+const TOAST_TIME = 2000
+
+const texts = {
+  add: { question: '确定新增吗?', success: '新增成功' },
+  change: { question: '确定修改吗?', success: '修改成功' },
+  remove: { question: '确定要删除吗?', success: '删除成功' },
+}
+
+/** How a host app keeps user groups. */
+export const userGroupEnvironment: UserGroupEnvironment = {
+  api: {
+    ...userGroupApi,
+    async addappusergroup(group) {
+      const reply = await userGroupApi.addappusergroup(group)
+      // Only this answer says that there is a new group.
+      if (reply.data.status !== true) throw new RequestEnded(true)
+      return reply
+    },
+  },
+  confirm: (change) => showModal({ content: texts[change].question, showCancel: true }),
+  tellSuccess: (change) => showToast(texts[change].success, TOAST_TIME),
+  hintTime: TOAST_TIME,
+}

@@ -1,0 +1,16 @@
+import type { ApiReply, Asked } from '@/kw/api/types'
+import type * as userApi from '@/kw/api/userApi'
+
+export type GroupChange = 'add' | 'change' | 'remove'
+
+/** What differs between the front ends that keep user groups. */
+export interface UserGroupEnvironment {
+  api: {
+    [Name in 'appusergroupdeatil' | 'addappusergroup' | 'editappusergroup' | 'delusergroup']: Asked<typeof userApi[Name]>
+  }
+  confirm: (change: GroupChange) => Promise<boolean>
+  /** The screen closes when this ends. */
+  tellSuccess: (change: GroupChange, reply: ApiReply) => Promise<void>
+  /** How long a hint can be read, in milliseconds. */
+  hintTime: number
+}

@@ -1,0 +1,48 @@
+import { ref, toValue, type MaybeRefOrGetter } from 'vue'
+import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
+import type { ApiReply, Id } from '@/kw/api/types'
+import { useAttempt } from '@/kw/components/useAttempt'
+import { showToast } from '@/platform/feedback'
+import { useSaveLock } from '@/platform/saving'
+import type { GroupChange, UserGroupEnvironment } from './environment'
+import { emptyGroup, groupBody, readGroup } from './group'
+
+/** Stands for a group that is being set up: the server answers with all rights there are. */
+const NEW: Id = -1
+
+/** One user group, to be looked at, set up, changed or deleted. */
+export function useUserGroup({ api, confirm, tellSuccess, hintTime }: UserGroupEnvironment, id: MaybeRefOrGetter<Id> = NEW) {
+  const group = ref(emptyGroup())
+  /** Before that, a change would take all rights away. */
+  const isLoaded = ref(false)
+  const { hasFailed, refusal, attempt: load } = useAttempt(async () => {
+    const groupid = toValue(id)
+    const { data } = await api.appusergroupdeatil({ groupid })
+    if (groupid !== toValue(id)) return
+    const stored = readGroup(data.resData)
+    // A new one may have been named meanwhile.
+    group.value = groupid === NEW ? { ...group.value, rights: stored.rights } : stored
+    isLoaded.value = true
+  })
+  const { saving, save } = useSaveLock()
+
+  async function carryOut(change: GroupChange, send: () => Promise<{ data: ApiReply }>, close: () => void): Promise<void> {
+    if (saving.value || !await confirm(change)) return
+    await save(async () => {
+      const { data } = await insistOnAnswer(send())
+      await tellSuccess(change, data)
+      close()
+    })
+  }
+
+  async function store(close: () => void): Promise<void> {
+    const groupid = toValue(id)
+    if (!group.value.name.trim()) void showToast('用户组名称不能为空', hintTime)
+    else if (groupid === NEW) await carryOut('add', () => api.addappusergroup(groupBody(0, group.value)), close)
+    else if (isLoaded.value) await carryOut('change', () => api.editappusergroup(groupBody(groupid, group.value)), close)
+  }
+
+  const remove = (close: () => void) => carryOut('remove', () => api.delusergroup({ ids: [toValue(id)] }), close)
+
+  return { group, isLoaded, hasFailed, refusal, load, saving, store, remove }
+}
