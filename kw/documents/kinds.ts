@@ -25,15 +25,11 @@ export interface KindFacts {
   form: Path
   list: Path
   detail: Path
-  /** The groups of the fields that the company has added. */
-  customFields?: { header: string, line?: string }
 }
 
 const DOCUMENTS = '/pageC/docList/docList'
 const ORDER = '/pageA/orderDetails/orderDetails'
 const SCRAP = '/pageB/scrapList/scrapDetail/scrapDetail'
-
-const stockFields = { header: '单据自定义字段', line: '明细自定义字段' }
 
 export const kinds = {
   rk: {
@@ -41,14 +37,12 @@ export const kinds = {
     rights: { add: 'addStockIns', edit: 'editStockIns', remove: 'deleteStockIns', audit: 'auditStockIns' },
     priceRight: 'seeStockInPrices',
     form: '/pageC/addCkRk/addCkRk', list: DOCUMENTS, detail: '/pageA/contactOrder/contactOrder',
-    customFields: stockFields,
   },
   ck: {
     caption: '出库单', name: '出库单', goodsCode: 2, documentCode: 2, pictureOwner: 2,
     rights: { add: 'addStockOuts', edit: 'editStockOuts', remove: 'deleteStockOuts', audit: 'auditStockOuts' },
     priceRight: 'seeStockOutPrices',
     form: '/pageC/addCkRk/addCkRk', list: DOCUMENTS, detail: '/pageA/contactOrder/contactOrder',
-    customFields: stockFields,
   },
   pd: {
     caption: '盘点单', name: '盘点单', goodsCode: 3,
@@ -60,7 +54,6 @@ export const kinds = {
     rights: { add: 'addTransfers', remove: 'deleteTransfers', audit: 'auditTransfers' },
     priceRight: 'seeStockInPrices',
     form: '/pageC/Transfer/Transfer', list: DOCUMENTS, detail: '/pageC/docList/DBDetail/DBDetail',
-    customFields: { header: '调拨单据自定义字段', line: '调拨明细自定义字段' },
   },
   cg: {
     caption: '采购单', name: '采购订单', goodsCode: 5, documentCode: 4, pictureOwner: 4,
@@ -70,7 +63,6 @@ export const kinds = {
     },
     priceRight: 'seePurchasePrices',
     form: '/pageA/order/purchase/purchase', list: '/pageA/order/purchaseList/purchaseList', detail: ORDER,
-    customFields: { header: '采购订单自定义字段', line: '采购订单明细自定义字段' },
   },
   xs: {
     caption: '销售单', name: '销售订单', goodsCode: 6, documentCode: 5, pictureOwner: 5,
@@ -80,7 +72,6 @@ export const kinds = {
     },
     priceRight: 'seeSalesPrices',
     form: '/pageA/order/sale/sale', list: '/pageA/order/saleList/saleList', detail: ORDER,
-    customFields: { header: '销售订单自定义字段', line: '销售订单明细自定义字段' },
   },
   ly: {
     caption: '领用单', name: '领用申请', goodsCode: 8, documentCode: 6, pictureOwner: 6,
@@ -89,7 +80,6 @@ export const kinds = {
       execute: 'executeRequisitions',
     },
     form: '/pageA/order/claim/claim', list: '/pageA/order/claimList/claimList', detail: ORDER,
-    customFields: { header: '领用申请自定义字段', line: '领用申请明细自定义字段' },
   },
   cgxq: {
     caption: '采购需求单', name: '采购需求', goodsCode: 5, documentCode: 7, pictureOwner: 9,
@@ -97,7 +87,6 @@ export const kinds = {
     form: '/pageA/order/procurementDemand/procurementDemand',
     list: '/pageA/order/procurementDemandList/procurementDemandList',
     detail: '/pageA/order/procurementDemandList/procurementDemandDetail/procurementDemandDetail',
-    customFields: { header: '采购需求自定义字段' },
   },
   df: {
     caption: '报废单', name: '报废申请', goodsCode: 2, documentCode: 10, pictureOwner: 13,

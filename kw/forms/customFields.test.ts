@@ -8,7 +8,7 @@ test('shows the fields of the group that the record has something in', () => {
     { gid, itemID: '日期型1', itemV: '日期' }, { gid, itemID: '文本型2', itemV: '产地' }, { gid: '自定义字段', itemID: '文本型1', itemV: '别的' },
   ]
   const record = { Res1: '红', Res2: '', Res8: '八', Resf2: 0, Resd1: '2024-03-01' }
-  expect(customValues(captions, gid, record, { 文本型: 'Res', 数字型: 'Resf' })).toEqual([
+  expect(customValues(captions, 'crkInfo', record, { 文本型: 'Res', 数字型: 'Resf' })).toEqual([
     { key: 'Res1', caption: '颜色', value: '红' },
     { key: 'Res8', caption: '文本型8', value: '八' },
     { key: 'Resf2', caption: '重量', value: 0 },
@@ -23,7 +23,7 @@ test('finds the custom fields that the company uses', () => {
     { gid, itemID: '日期型1', itemV: '合同日期' },
     { gid, itemID: '文本型3', itemV: '' },
     { gid: '自定义字段', itemID: '文本型1', itemV: '颜色' },
-  ], gid)).toEqual([
+  ], 'cg')).toEqual([
     { key: 'res2', caption: '付款方式' }, { key: 'resf1', caption: '运费' }, { key: 'resd1', caption: '合同日期' },
   ])
 })

@@ -1,6 +1,7 @@
 import { optionvalues } from '@/kw/api/generalApi'
 import type { CustomFieldRow, Id } from '@/kw/api/types'
 import { t } from '@/kw/locale'
+import { type FieldGroup, fieldGroups } from './formPages'
 
 /** A field that the company has added to its documents, by the key under which a record keeps its value. */
 export interface CustomCaption {
@@ -27,24 +28,24 @@ export function fieldTexts(keys: readonly string[], record: object = {}): Record
   return Object.fromEntries(keys.map((key) => [key, String((record as Record<string, unknown>)[key] ?? '')]))
 }
 
-/** The fields that the company uses out of one group, such as "采购订单自定义字段": those with a caption. */
-export function captionsOf(rows: CustomFieldRow[], group: string, names = FORM_KEYS): CustomCaption[] {
+/** The fields that the company uses out of one group: those with a caption. */
+export function captionsOf(rows: CustomFieldRow[], group: FieldGroup, names = FORM_KEYS): CustomCaption[] {
   return fieldsOf(rows, group, names).filter(({ caption }) => caption).map(({ key, caption }) => ({ key, caption }))
 }
 
 /** All fields of a group, for forms that show the unused ones, too: those go by their standard names. */
-export function allFieldsOf(rows: CustomFieldRow[], group: string): CustomCaption[] {
+export function allFieldsOf(rows: CustomFieldRow[], group: FieldGroup): CustomCaption[] {
   return fieldsOf(rows, group, FORM_KEYS).map(({ key, caption, standardName }) => ({ key, caption: caption || standardName }))
 }
 
 /** Finds what the company calls the standard fields of one group, such as "货品编码" or "文本型1". */
-export function captionFinder(rows: CustomFieldRow[], group: string): (standardName: string) => string {
-  const captions = new Map(rows.filter(({ gid }) => gid === group).map(({ itemID, itemV }) => [itemID, itemV]))
+export function captionFinder(rows: CustomFieldRow[], group: FieldGroup): (standardName: string) => string {
+  const captions = new Map(rows.filter(({ gid }) => gid === fieldGroups[group]).map(({ itemID, itemV }) => [itemID, itemV]))
   return (standardName) => captions.get(standardName) || t(standardName)
 }
 
 /** The fields that a stored record has something in. One without a caption goes by its standard name. */
-export function customValues(rows: CustomFieldRow[], group: string, record: object, names: KeyNames): CaptionedValue[] {
+export function customValues(rows: CustomFieldRow[], group: FieldGroup, record: object, names: KeyNames): CaptionedValue[] {
   return fieldsOf(rows, group, names).flatMap(({ key, caption, standardName }) => {
     const value = (record as Record<string, unknown>)[key]
     return isEmpty(value) ? [] : [{ key, caption: caption || standardName, value: value as Id }]
@@ -62,9 +63,9 @@ export function isEmpty(value: unknown): boolean {
   return value === undefined || value === null || value === ''
 }
 
-function fieldsOf(rows: CustomFieldRow[], group: string, names: KeyNames) {
+function fieldsOf(rows: CustomFieldRow[], group: FieldGroup, names: KeyNames) {
   return rows.flatMap(({ gid, itemID, itemV }) => {
     const [, kind = '', place = ''] = /^(.*?)(\d+)$/.exec(itemID) ?? []
-    return gid === group && names[kind] ? [{ key: names[kind] + place, caption: itemV ?? '', standardName: itemID }] : []
+    return gid === fieldGroups[group] && names[kind] ? [{ key: names[kind] + place, caption: itemV ?? '', standardName: itemID }] : []
   })
 }

@@ -1,10 +1,6 @@
 import type { FieldDisplayRow, Id } from '@/kw/api/types'
 import type { CustomCaption } from './customFields'
 
-/** The forms whose fields a company shows, hides and requires. */
-export type FormPage =
-  | 'apprk' | 'appck' | 'apptransm' | 'appcg' | 'appsale' | 'apply' | 'apppurrequire' | 'apphp'
-
 /** A field that the company has added to a form. */
 export interface CustomField extends CustomCaption {
   /** Values to choose from; others can be typed all the same. */

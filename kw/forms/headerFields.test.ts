@@ -12,7 +12,7 @@ interface Header {
 
 const fields: HeaderField<Header>[] = [
   { field: 'date', caption: '日期', control: 'date', isMain: true },
-  { field: 'department', caption: '部门', column: 'depname', control: 'choice', needsRecord: true, choose: async () => undefined },
+  { field: 'department', caption: '部门', column: 'depname', control: 'name', needsRecord: true, choose: async () => undefined },
   { field: 'tel', caption: '电话', column: 'tel', control: 'tel' },
   { field: 'note', caption: '备注', column: 'bz', control: 'text' },
 ]

@@ -15,70 +15,101 @@ type Choosing<Value> = () => Promise<Value | undefined>
 
 /** How a field is entered, and where its value lives in the form's record. */
 type Control<Header> =
-  | { control: 'text' | 'tel' | 'number' | 'date', field: KeyOf<Header, string>, choose?: Choosing<string> }
-  /** Only ever chosen. */
-  | { control: 'choice', field: KeyOf<Header, string>, choose: Choosing<string> }
-  | { control: 'choice', field: KeyOf<Header, Choice>, choose: Choosing<Choice> }
-  /** Somebody with a record of their own, or a typed name. */
-  | { control: 'name', field: KeyOf<Header, Choice>, choose: Choosing<Choice> }
-  /** `agree` says whether a tapped one may be taken. */
-  | { control: 'chips', field: KeyOf<Header, Id | boolean>, options: readonly { value: Id | boolean, text: string }[], choose?: undefined, agree?: (value: Id | boolean) => Promise<boolean> }
+  | TypedText<Header>
+  | { control: 'date', field: KeyOf<Header, string>, choose?: undefined, isClearable?: boolean, max?: Date }
+  | Chosen & { field: KeyOf<Header, string>, choose: Choosing<string> }
+  | Chosen & { field: KeyOf<Header, Choice>, choose: Choosing<Choice> }
+  | NameOfSomebody<Header>
+  | Chips<Header>
 
-/** One field of a document's header. */
-export type HeaderField<Header> = Control<Header> & {
-  caption: string
-  /** Its column in the field display, which says whether it is shown and required. Without one it is always there. */
-  column?: string
-  /** In place of what the field display says. */
-  isShown?: boolean
-  isRequired?: boolean
-  /** Nearly every document needs it. The others are folded up, unless the company requires them. */
-  isMain?: boolean
-  /** The value is a person's name, which may come from WeCom. */
-  isUser?: boolean
-  /** Shown, but not to be changed. */
-  isFixed?: boolean
-  placeholder?: string
-  /** What opens the choice beside a field that takes typed text, too. */
+interface TypedText<Header> {
+  control: 'text' | 'tel' | 'number'
+  field: KeyOf<Header, string>
+  /** Opened by a link beside the field, which `chooseText` names. */
+  choose?: Choosing<string>
   chooseText?: string
-  /** Opens the screen on which the choices are kept. */
-  editChoices?: () => void
-  /** The text may be scanned. */
   canScan?: boolean
+  isClearable?: boolean
   /** Told by a tap on the question mark beside the field. */
   explanation?: string
   /** What becomes of typed text when somebody leaves the field. */
   settle?: (entered: string) => string
-  /** Dates and typed texts can be emptied at once. */
-  isClearable?: boolean
-  /** For dates. */
-  max?: Date
+}
+
+/** Only ever chosen. */
+interface Chosen {
+  control: 'choice'
+  /** Said in a dialog that leads to the choice when the field is empty; otherwise a short message says so. */
+  invitation?: string
+  /** Opens the screen on which the choices are kept. */
+  editChoices?: () => void
+  /** The value is a person's name, which may come from WeCom. */
+  isUser?: boolean
+}
+
+/** Somebody with a record of their own, or a typed name. */
+interface NameOfSomebody<Header> {
+  control: 'name'
+  field: KeyOf<Header, Choice>
+  choose: Choosing<Choice>
   /** The id under which the server knows "nobody". */
   emptyId?: 0 | ''
   /** Required, it must be somebody with a record, not just a name. */
   needsRecord?: boolean
+}
+
+interface Chips<Header> {
+  control: 'chips'
+  field: KeyOf<Header, Id | boolean>
+  options: readonly { value: Id | boolean, text: string }[]
+  choose?: undefined
+  /** Says whether a tapped one may be taken. */
+  agree?: (value: Id | boolean) => Promise<boolean>
+}
+
+/**
+ * A field with a `column` is shown and required as the company wants it, under the caption that `formPages.ts` has for it,
+ * unless the form says otherwise. Any other is always there.
+ */
+type Naming<Column> = { column: Column, caption?: string } | { column?: undefined, caption: string }
+
+/** One field of a document's header. */
+export type HeaderField<Header, Column extends string = string> = Control<Header> & Naming<Column> & {
+  /** In place of what the company wants. */
+  isShown?: boolean
+  isRequired?: boolean
+  /** Nearly every document needs it. The others are folded up, unless the company requires them. */
+  isMain?: boolean
+  /** Shown, but not to be changed. */
+  isFixed?: boolean
+  placeholder?: string
   /** Marked where it is required, and nobody insists. */
   isLenient?: boolean
   /** Said when the field is empty, in place of the usual words. */
   whenMissing?: string
-  /** Said in a dialog that leads to the choice when the field is empty; otherwise a short message says so. */
-  invitation?: string
 }
 
 /** A field as it is drawn. */
 export interface HeaderRow<Header> {
   field: HeaderField<Header>
   caption: string
+  whenMissing: string
   isRequired: boolean
   isMain: boolean
 }
 
-export function rowsOf<Header>(fields: HeaderField<Header>[], display: FieldDisplay): HeaderRow<Header>[] {
+export function rowsOf<Header>(
+  fields: HeaderField<Header>[], display: FieldDisplay, captions: Partial<Record<string, string>> = {},
+): HeaderRow<Header>[] {
   return fields
     .filter(({ column, isShown }) => isShown ?? (!column || display.shows(column)))
     .map((field) => {
+      const caption = field.caption ?? captions[field.column ?? ''] ?? ''
       const isRequired = field.isRequired ?? Boolean(field.column && display.requires(field.column))
-      return { field, caption: t(field.caption), isRequired, isMain: isRequired || Boolean(field.isMain) }
+      return {
+        field, caption: t(caption), whenMissing: t(field.whenMissing ?? `${caption}不能为空`), isRequired,
+        isMain: isRequired || Boolean(field.isMain),
+      }
     })
 }
 
@@ -96,7 +127,7 @@ export function missingIn<Header extends HeaderRecord>(
 }
 
 function isMissing<Header>(header: Header, field: HeaderField<Header>): boolean {
-  return isEmpty(textOf(header, field)) || Boolean(field.needsRecord && !(header[field.field as keyof Header] as Choice).id)
+  return isEmpty(textOf(header, field)) || field.control === 'name' && Boolean(field.needsRecord) && !(header[field.field as keyof Header] as Choice).id
 }
 
 /** The value in words. */

@@ -7,7 +7,9 @@ import { useAttempt } from '@/kw/components/useAttempt'
 import { t } from '@/kw/locale'
 import { onShow } from '@/platform/navigation'
 import { captionsOf, type CustomCaption, loadOptions } from './customFields'
-import { type CustomField, FieldDisplay, type FormPage } from './formFields'
+import type { SettingsPlace } from './documentSettings'
+import { type CustomField, FieldDisplay } from './formFields'
+import { formPages, type PageName } from './formPages'
 
 interface Setup {
   display: FieldDisplay
@@ -17,9 +19,8 @@ interface Setup {
 /** As last heard, by session and form: a form that is opened again stands there whole at once. */
 const known = new Map<string, Setup>()
 
-/** Custom fields out of one group of the company's settings, such as "采购订单自定义字段". */
-export function customFieldsOf(group: string): () => Promise<CustomCaption[]> {
-  return async () => captionsOf((await configQuery()).data.resData.rows, group)
+async function headerFieldsOf(page: PageName): Promise<CustomCaption[]> {
+  return captionsOf((await configQuery()).data.resData.rows, formPages[page].header)
 }
 
 /**
@@ -27,7 +28,7 @@ export function customFieldsOf(group: string): () => Promise<CustomCaption[]> {
  * the company has added. They are fetched when the form opens, and again after a visit to their settings; what the user
  * has typed lives in the form's record and is not touched. A form without a `page` is the same for every company.
  */
-export function useFormFields(page?: FormPage, loadCaptions: () => Promise<CustomCaption[]> = async () => []) {
+export function useFormFields(page?: PageName, loadCaptions?: () => Promise<CustomCaption[]>) {
   const key = `${page} ${readSession()?.token}`
   const setup = shallowRef<Setup | undefined>(page ? known.get(key) : { display: new FieldDisplay(), captions: [] })
   const options = shallowRef(new Map<string, string[]>())
@@ -43,7 +44,10 @@ export function useFormFields(page?: FormPage, loadCaptions: () => Promise<Custo
   })))
 
   const { hasFailed, refusal, attempt: load } = useAttempt(async () => {
-    const [{ data }, captions] = await Promise.all([customconfshow(page ? [page] : []), loadCaptions()])
+    if (!page) return
+    const [{ data }, captions] = await Promise.all([
+      customconfshow([formPages[page].displayKey]), loadCaptions ? loadCaptions() : headerFieldsOf(page),
+    ])
     setup.value = { display: new FieldDisplay(data.resData.rows), captions }
     known.set(key, setup.value)
     isDue = false
@@ -55,7 +59,7 @@ export function useFormFields(page?: FormPage, loadCaptions: () => Promise<Custo
   })
 
   /** Offers the settings of the form: their captions, and what opens them. */
-  async function openSettings(places: [caption: string, open: () => void][]): Promise<void> {
+  async function openSettings(places: SettingsPlace[]): Promise<void> {
     const place = await choose(places.map(([caption, open]) => ({ name: t(caption), open })), 'config')
     expectChanges()
     place?.open()

@@ -1,21 +1,22 @@
 import { computed, type Ref, ref } from 'vue'
 import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
 import { useAttempt } from '@/kw/components/useAttempt'
-import { t } from '@/kw/locale'
 import { tell } from '@/kw/locale/dialogs'
 import { showToast } from '@/platform/feedback'
 import { coverLastTap } from '@/platform/navigation'
 import type { CustomCaption } from './customFields'
-import type { CustomField, FieldDisplay, FormPage } from './formFields'
+import { type CustomField, type FieldDisplay, noChoice } from './formFields'
+import { type ColumnOf, formPages, type PageName } from './formPages'
 import { type HeaderField, type HeaderRecord, missingIn, rowsOf, textOf } from './headerFields'
 import { useFormFields } from './useFormFields'
 
-interface HeaderTable<Header> {
-  page?: FormPage
-  /** The fields that the company has added: mostly `customFieldsOf(group)`. */
+interface HeaderTable<Header, Page extends PageName> {
+  /** What the company sets up about this form, `formPages.ts` says. */
+  page?: Page
+  /** Fetches the fields that the company has added, where they are not simply those of the page. */
   customFields?: () => Promise<CustomCaption[]>
   /** The form's own fields from top to bottom; asked again whenever something that it reads has changed. */
-  fields: (custom: CustomField[], display: FieldDisplay) => HeaderField<Header>[]
+  fields: (custom: CustomField[], display: FieldDisplay) => HeaderField<Header, ColumnOf<Page>>[]
   /** What fields without a value ask for, by their names, where it is more than the usual words. */
   hints?: Partial<Record<string, string>>
   /** Names of fields that are checked last and in this order, where that is not the order on the screen. */
@@ -25,10 +26,12 @@ interface HeaderTable<Header> {
 }
 
 /** The header of a document while it is entered. `<HeaderFields :form="form" />` draws it. */
-export function useHeaderForm<Header extends HeaderRecord>(header: Ref<Header>, table: HeaderTable<Header>) {
+export function useHeaderForm<Header extends HeaderRecord, Page extends PageName = never>(
+  header: Ref<Header>, table: HeaderTable<Header, Page>,
+) {
   const settings = useFormFields(table.page, table.customFields)
-  const fields = computed(() => table.fields(settings.custom.value, settings.display.value))
-  const rows = computed(() => rowsOf(fields.value, settings.display.value))
+  const captions = table.page && formPages[table.page].columns
+  const rows = computed(() => rowsOf(table.fields(settings.custom.value, settings.display.value), settings.display.value, captions))
 
   const isReady = ref(!table.loadRecord)
   const record = useAttempt(async () => {
@@ -53,15 +56,15 @@ export function useHeaderForm<Header extends HeaderRecord>(header: Ref<Header>, 
     if (value !== undefined) enter(field, value)
   }
 
-  function clear({ field, emptyId = '' }: HeaderField<Header>): void {
-    enter(field, typeof header.value[field] === 'object' ? { id: emptyId, name: '' } : '')
+  function clear({ field }: HeaderField<Header>): void {
+    enter(field, typeof header.value[field] === 'object' ? noChoice : '')
   }
 
   /** True when the field has a value in the end; without one the user is led to the choice. */
   async function insistOn(name: HeaderField<Header>['field']): Promise<boolean> {
-    const field = fields.value.find(({ field }) => field === name)!
+    const { field, whenMissing } = rows.value.find(({ field }) => field.field === name)!
     if (!textOf(header.value, field)) {
-      await tell(field.invitation ?? field.whenMissing ?? `${field.caption}不能为空`)
+      await tell(invitationOf(field) ?? whenMissing)
       await choose(field)
     }
     return textOf(header.value, field) !== ''
@@ -73,8 +76,8 @@ export function useHeaderForm<Header extends HeaderRecord>(header: Ref<Header>, 
     const missing = missingIn(header.value, rows.value, settings.custom.value, table.checkOrder)
     if (missing === undefined) return true
     if (typeof missing === 'string') void showToast(missing)
-    else if (missing.field.invitation) await insistOn(missing.field.field)
-    else void showToast(t(missing.field.whenMissing ?? `${missing.field.caption}不能为空`))
+    else if (invitationOf(missing.field)) await insistOn(missing.field.field)
+    else void showToast(missing.whenMissing)
     return false
   }
 
@@ -99,6 +102,10 @@ export function useHeaderForm<Header extends HeaderRecord>(header: Ref<Header>, 
     openSettings: settings.openSettings,
     expectChanges: settings.expectChanges,
   }
+}
+
+function invitationOf<Header>(field: HeaderField<Header>): string | undefined {
+  return field.control === 'choice' ? field.invitation : undefined
 }
 
 export type HeaderForm<Header extends HeaderRecord> = ReturnType<typeof useHeaderForm<Header>>

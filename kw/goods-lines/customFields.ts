@@ -1,7 +1,7 @@
 import { configQuery } from '@/kw/api/goodsApi'
 import type { CustomFieldRow } from '@/kw/api/types'
-import { type KindFacts, kinds } from '@/kw/documents/kinds'
 import { type CaptionedValue, type CustomCaption, captionsOf, customValues, loadOptions } from '@/kw/forms/customFields'
+import { type FormPage, formPages } from '@/kw/forms/formPages'
 import type { DocumentKind } from './documentKinds'
 import type { DocumentLine } from './documentLine'
 
@@ -13,8 +13,10 @@ export interface LineField extends CustomCaption {
   options: string[]
 }
 
+const pages: Partial<Record<DocumentKind, FormPage>> = formPages
+
 export async function loadLineFields(kind: DocumentKind): Promise<LineField[]> {
-  const group = (kinds[kind] as KindFacts).customFields?.line
+  const group = pages[kind]?.lines
   if (!group) return []
   const rows = (await configQuery()).data.resData.rows ?? []
   const fields = captionsOf(rows, group).filter(({ key }) => TAKEN.test(key))
@@ -29,5 +31,5 @@ export async function withOptions(fields: LineField[]): Promise<LineField[]> {
 
 /** What a stored line has in them. */
 export function lineFields(line: DocumentLine, rows: CustomFieldRow[]): CaptionedValue[] {
-  return customValues(rows, kinds.rk.customFields.line, line.custom ?? {}, { 文本型: 'res', 数字型: 'resf' })
+  return customValues(rows, 'crkInfo', line.custom ?? {}, { 文本型: 'res', 数字型: 'resf' })
 }

@@ -1,29 +1,18 @@
 import { addck, addrk, ckedit, rkedit } from '@/kw/api/generalApi'
 import { isSwitchedOn } from '@/kw/company/company'
-import type { FormPage } from '@/kw/forms/formFields'
 
 /** Stock-in and stock-out documents are one form, one save and one detail; this is what differs. */
 export type Direction = 'rk' | 'ck'
 
 interface DirectionRules {
-  page: FormPage
-  partner: '供应商' | '客户'
-  /** Who brings or takes the goods. */
-  person: '交货人' | '收货人'
   missingType: string
   add: typeof addrk
   edit: typeof rkedit
 }
 
 export const directions: Record<Direction, DirectionRules> = {
-  rk: {
-    page: 'apprk', partner: '供应商', person: '交货人',
-    missingType: '未设置入库类型,是否前往设置', add: addrk, edit: rkedit,
-  },
-  ck: {
-    page: 'appck', partner: '客户', person: '收货人',
-    missingType: '未设置出库类型,是否前往设置', add: addck, edit: ckedit,
-  },
+  rk: { missingType: '未设置入库类型,是否前往设置', add: addrk, edit: rkedit },
+  ck: { missingType: '未设置出库类型,是否前往设置', add: addck, edit: ckedit },
 }
 
 /** Documents that are audited or confirmed later may leave their date to that moment. This says so; else empty. */

@@ -11,10 +11,11 @@ import { chooseUser, type CustomWish, type Days, documentFields, noCustomWish, n
 import { priceText, seesPrices } from '@/kw/documents/prices'
 import { chooseAnyWarehouse, chooseDepartment, choosePartner } from '@/kw/forms/choices'
 import { type Choice, noChoice } from '@/kw/forms/formFields'
+import { formPages } from '@/kw/forms/formPages'
 import { t } from '@/kw/locale'
 import { dayOf } from '@/platform/dates'
 import { openScreen } from '@/platform/navigation'
-import { type Direction, directions } from './directions'
+import type { Direction } from './directions'
 import { type ActionDocument, stepsOf, stockActions } from './stockActions'
 
 const emptyFilter = {
@@ -80,11 +81,11 @@ export function stockDocumentList(
       { key: 'partner', type: 'choice', caption: '对方单位', choose: () => choosePartner(isIn ? 'supplier' : 'customer') },
       { key: 'department', type: 'choice', caption: '部门', choose: chooseDepartment },
       { key: 'enteredBy', type: 'choice', caption: '录入人', choose: chooseUser },
-      { key: 'person', type: 'text', caption: directions[direction].person, hint: '请输入姓名' },
+      { key: 'person', type: 'text', caption: formPages[direction].columns.lyr, hint: '请输入姓名' },
       { key: 'phone', type: 'phone', caption: '联系电话', hint: '请输入联系电话' },
       { key: 'handler', type: 'text', caption: '经办人', hint: '请输入经办人姓名' },
       { key: 'remark', type: 'text', caption: '备注', hint: '请输入备注' },
-      { key: 'custom', type: 'custom', caption: '单据自定义', captions: () => documentFields(kinds[direction].customFields.header, 'Res') },
+      { key: 'custom', type: 'custom', caption: '单据自定义', captions: () => documentFields('crk', 'Res') },
       ...hasEstimates ? [{ key: 'estimatesOnly', type: 'switch', caption: '仅展示暂估入库单据' } as const] : [],
       ...isShipping ? [{ key: 'shipment', type: 'choice', caption: '发货情况', choose: chooseShipment } as const] : [],
     ],

@@ -57,7 +57,7 @@ export function transferList(start: ListStart): DocumentList<TransferRow & Actio
       { key: 'enteredBy', type: 'choice', caption: '录入人', choose: chooseUser },
       { key: 'handler', type: 'text', caption: '经办人', hint: '请输入经办人姓名' },
       { key: 'remark', type: 'text', caption: '备注', hint: '请输入备注' },
-      { key: 'custom', type: 'custom', caption: '单据自定义', captions: () => documentFields(kinds.db.customFields.header, 'res') },
+      { key: 'custom', type: 'custom', caption: '单据自定义', captions: () => documentFields('db', 'res') },
     ],
     day: ({ mvdt, lrsj }) => (mvdt || lrsj || '').slice(0, 10),
     card: (row) => ({

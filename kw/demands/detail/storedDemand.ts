@@ -4,7 +4,6 @@ import type { Figure, HeaderFacts, LineDetails, LineFacts } from '@/kw/documents
 import { mentions } from '@/kw/documents/detail/documentLines'
 import type { DocumentView } from '@/kw/documents/detail/documentView'
 import { customFacts, goodsNotes } from '@/kw/documents/detail/storedFacts'
-import { kinds } from '@/kw/documents/kinds'
 import { t } from '@/kw/locale'
 import { dayOf, parseTime } from '@/platform/dates'
 import { awaitsAudit, demandTag } from '../demandStatus'
@@ -46,7 +45,7 @@ export function headerFacts(demand: DemandInfo & { isclose: boolean }, view: Doc
       { caption: t('采购类型'), value: demand.purtype },
       { caption: t('归属项目'), value: view.hasProjects && (demand.projectid === -1 ? t('多个项目') : demand.projectname) },
       { caption: t('备注'), value: demand.note },
-      ...customFacts(captions, kinds.cgxq.customFields.header, demand),
+      ...customFacts(captions, 'cgxq', demand),
     ],
   }
 }

@@ -2,9 +2,7 @@ import { toRef, watch } from 'vue'
 import { queryrequirepurtypeinit } from '@/kw/api/generalApi'
 import { readProfile } from '@/kw/api/session'
 import { choose } from '@/kw/components/choose'
-import { kinds } from '@/kw/documents/kinds'
 import { chooseDepartment, chooseProject, chooseWarehouse } from '@/kw/forms/choices'
-import { customFieldsOf } from '@/kw/forms/useFormFields'
 import { useHeaderForm } from '@/kw/forms/useHeaderForm'
 import { moveToWarehouse } from '@/kw/goods-lines'
 import { openScreen } from '@/platform/navigation'
@@ -23,37 +21,37 @@ export function useDemandHeader(demand: Demand, isChange: boolean, loadRecord?: 
   })
 
   return useHeaderForm(header, {
-    page: 'apppurrequire',
+    page: 'cgxq',
     loadRecord,
-    customFields: isChange ? async () => [] : customFieldsOf(kinds.cgxq.customFields.header),
+    customFields: isChange ? async () => [] : undefined,
     fields: () => [
       isChange
         ? { field: 'date', caption: '单据日期', control: 'date', isMain: true, isClearable: true, placeholder: '未选择以审核时间为准' }
         : { field: 'date', caption: '单据日期', control: 'date', isMain: true, isRequired: true, max: new Date() },
       { field: 'number', caption: '订单号', control: 'text', placeholder: '不填则自动编号', isShown: isChange },
       {
-        field: 'warehouse', column: 'ckId', caption: '仓库', control: 'choice', isMain: true, ...shownIn,
+        field: 'warehouse', column: 'ckId', control: 'choice', isMain: true, ...shownIn,
         isRequired: isChange || undefined, invitation: '请选择仓库', choose: () => chooseWarehouse(),
       },
       {
-        field: 'department', column: 'depId', caption: '申请部门', control: 'choice', isMain: true, ...shownIn, placeholder: '请选择申请部门',
+        field: 'department', column: 'depId', control: 'choice', isMain: true, ...shownIn, placeholder: '请选择申请部门',
         choose: chooseDepartment,
       },
       {
-        field: 'wantedBy', column: 'reqDate', caption: '要求到货时间', control: 'date', isMain: true, ...shownIn, isClearable: true,
+        field: 'wantedBy', column: 'reqDate', control: 'date', isMain: true, ...shownIn, isClearable: true,
         whenMissing: '要求到货时间为空',
       },
       {
-        field: 'purchaseType', column: 'purtype', caption: '采购类型', control: 'choice', placeholder: '请选择采购类型',
+        field: 'purchaseType', column: 'purtype', control: 'choice', placeholder: '请选择采购类型',
         isShown: isChange ? false : undefined,
         choose: () => choose(async () => (await queryrequirepurtypeinit()).data.resData.values ?? [], 'cglx'),
         editChoices: () => openScreen('/pageD/purchaseTypeSet/purchaseTypeSet'),
       },
       {
-        field: 'project', column: 'projectid', caption: '归属项目', control: 'choice', choose: () => chooseProject(),
+        field: 'project', column: 'projectid', control: 'choice', choose: () => chooseProject(),
         isShown: Boolean(readProfile().isprojectmanagement), isLenient: isChange,
       },
-      { field: 'remark', column: 'note', caption: '备注', control: 'text', ...shownIn },
+      { field: 'remark', column: 'note', control: 'text', ...shownIn },
     ],
   })
 }

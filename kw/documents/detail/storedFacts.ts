@@ -1,5 +1,6 @@
 import type { CustomFieldRow } from '@/kw/api/types'
 import { customValues } from '@/kw/forms/customFields'
+import type { FieldGroup } from '@/kw/forms/formPages'
 import { dayOf } from '@/platform/dates'
 import type { Fact } from './documentDetail'
 
@@ -13,7 +14,7 @@ export function goodsNotes(line: object, prefix: 'hpres' | 'hpdres' = 'hpres'): 
 }
 
 /** What stands in the fields that the company has added to the header of orders and demands. */
-export function customFacts(captions: CustomFieldRow[], group: string, head: object): Fact[] {
+export function customFacts(captions: CustomFieldRow[], group: FieldGroup, head: object): Fact[] {
   return customValues(captions, group, head, { 文本型: 'res', 数字型: 'resf', 日期型: 'resd' })
     .map(({ key, caption, value }) => ({ caption, value: key.startsWith('resd') ? dayOf(value) : value }))
 }

@@ -3,6 +3,7 @@ import { getallappUser } from '@/kw/api/userApi'
 import { choose } from '@/kw/components/choose'
 import { captionsOf, type CustomCaption } from '@/kw/forms/customFields'
 import type { Choice } from '@/kw/forms/formFields'
+import type { FieldGroup } from '@/kw/forms/formPages'
 import { t } from '@/kw/locale'
 
 export interface Days {
@@ -50,7 +51,7 @@ export async function chooseUser(): Promise<Choice | undefined> {
 }
 
 /** The text fields that the company has added to such documents; their keys begin with `prefix`. */
-export async function documentFields(group: string, prefix: 'Res' | 'res'): Promise<CustomCaption[]> {
+export async function documentFields(group: FieldGroup, prefix: 'Res' | 'res'): Promise<CustomCaption[]> {
   return captionsOf((await queryConf()).data.resData.rows, group, { 文本型: prefix })
 }
 

@@ -9,7 +9,7 @@ import { customFields, type Field } from '../fields'
 
 /** What tells a goods from others. */
 export function identifyingFields(record: Partial<GoodsRecord>, captions: CustomFieldRow[]): Field[] {
-  const caption = captionFinder(captions, '自定义字段')
+  const caption = captionFinder(captions, 'hpxx')
   return [
     { caption: caption('货品编码'), value: record.hpbm },
     { caption: t('条形码'), value: record.hptbm },
@@ -19,7 +19,7 @@ export function identifyingFields(record: Partial<GoodsRecord>, captions: Custom
 }
 
 export function goodsFields(record: Partial<GoodsRecord>, captions: CustomFieldRow[]): Field[] {
-  const caption = captionFinder(captions, '自定义字段')
+  const caption = captionFinder(captions, 'hpxx')
   return [
     { caption: caption('货品名称'), value: record.hpmc },
     { caption: caption('规格型号'), value: record.ggxh },

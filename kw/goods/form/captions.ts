@@ -2,12 +2,9 @@ import { configQuery } from '@/kw/api/goodsApi'
 import type { CustomFieldRow } from '@/kw/api/types'
 import { captionFinder } from '@/kw/forms/customFields'
 
-/** The settings in which a company names the fields of its goods, its own fields included. */
-export const CAPTION_GROUP = '自定义字段'
-
 /** What the company calls the fields that every goods has. */
 export function captionsFrom(rows: CustomFieldRow[] = []) {
-  const caption = captionFinder(rows, CAPTION_GROUP)
+  const caption = captionFinder(rows, 'hpxx')
   return { hpmc: caption('货品名称'), ggxh: caption('规格型号'), hpbm: caption('货品编码'), hplx: caption('货品类型') }
 }
 

@@ -1,5 +1,6 @@
 import { isEmpty } from '@/kw/forms/customFields'
 import type { CustomField, FieldDisplay } from '@/kw/forms/formFields'
+import type { ColumnOf } from '@/kw/forms/formPages'
 import { joined, t } from '@/kw/locale'
 import type { Captions } from './captions'
 import type { GoodsDraft, Mode } from './goodsEntry'
@@ -34,7 +35,7 @@ export function objectionTo({ entry, pictures }: GoodsDraft, rules: GoodsRules):
 
   const isNew = mode !== 'edit'
   const hasStock = isNew && rules.hasFirstStock
-  const wanted: [column: string, value: string, message: string, isAsked?: boolean][] = [
+  const wanted: [column: ColumnOf<'hp'>, value: string, message: string, isAsked?: boolean][] = [
     ['ggxh', entry.ggxh, enter(captions.ggxh)],
     ['hpbm', entry.hpbm, enter(captions.hpbm)],
     ['hptm', entry.hptm, '请输入货品条码'],
@@ -52,7 +53,7 @@ export function objectionTo({ entry, pictures }: GoodsDraft, rules: GoodsRules):
     ['yxq', entry.yxq, '请输入有效期'],
     ['BZ', entry.bz, '请输入备注'],
   ]
-  const isRequired = (column: string) =>
+  const isRequired = (column: ColumnOf<'hp'>) =>
     display.isMarkedRequired(column) || (column === 'ckname' && rules.needsWarehouse)
   const missing = wanted.find(([column, value, , isAsked = true]) => isAsked && !value && isRequired(column))
   if (missing) return { text: missing[2] }

@@ -3,11 +3,12 @@ import { companySettings, decimalLimit } from '@/kw/company/company'
 import { hasRight } from '@/kw/company/rights'
 import { choosePartner, chooseUnit } from '@/kw/forms/choices'
 import { allFieldsOf } from '@/kw/forms/customFields'
+import type { ColumnOf } from '@/kw/forms/formPages'
 import { useHeaderForm } from '@/kw/forms/useHeaderForm'
 import { onShow } from '@/platform/navigation'
 import { readStored, removeStored } from '@/platform/storage'
 import { chooseGoodsType, chooseStockWarehouse } from '../filter/choices'
-import { CAPTION_GROUP, captionsFrom, loadCaptionRows } from './captions'
+import { captionsFrom, loadCaptionRows } from './captions'
 import { settledFigure } from './goodsBody'
 import type { GoodsDraft, Mode } from './goodsEntry'
 import type { FirstStock } from './useFirstStock'
@@ -32,16 +33,16 @@ export function useGoodsFields(goods: GoodsDraft, mode: Mode, firstStock: FirstS
   })
 
   const form = useHeaderForm(entry, {
-    page: 'apphp',
+    page: 'hp',
     loadRecord,
     async customFields() {
       const rows = await loadCaptionRows()
       captions.value = captionsFrom(rows)
-      return allFieldsOf(rows, CAPTION_GROUP)
+      return allFieldsOf(rows, 'hpxx')
     },
     fields: (_, display) => {
-      const called = (caption: string, column: string) => ({ caption, isRequired: display.isMarkedRequired(column) })
-      const named = (column: string, caption: string) => called(display.captionOf(column) ?? caption, column)
+      const called = (caption: string, column: ColumnOf<'hp'>) => ({ caption, isRequired: display.isMarkedRequired(column) })
+      const named = (column: ColumnOf<'hp'>, caption: string) => called(display.captionOf(column) ?? caption, column)
       const figure = (kind: 'msl' | 'dj' | 'zj') => ({
         control: 'number' as const, settle: (text: string) => String(settledFigure(text, decimalLimit()[kind])),
       })

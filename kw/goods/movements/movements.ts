@@ -46,8 +46,8 @@ export function movementFields(row: GoodsMovementRow, captions: CustomFieldRow[]
     { caption: t('经办人'), value: row.jbr },
     { caption: t('归属项目'), value: row.projectid && row.projectname },
     { caption: t('订单号'), value: row.orderindex },
-    ...customFields(row, captionFinder(captions, '单据自定义字段'), { 文本型: ['mres', 8] }),
-    ...customFields(row, captionFinder(captions, '明细自定义字段'), { 文本型: ['dres', 6], 数字型: ['dresf', 2] }),
+    ...customFields(row, captionFinder(captions, 'crk'), { 文本型: ['mres', 8] }),
+    ...customFields(row, captionFinder(captions, 'crkInfo'), { 文本型: ['dres', 6], 数字型: ['dresf', 2] }),
     { caption: t('单据备注'), value: row.note },
     { caption: t('明细备注'), value: row.dnote },
   ]

@@ -6,6 +6,7 @@ import { customFacts, goodsNotes } from '@/kw/documents/detail/storedFacts'
 import { kinds } from '@/kw/documents/kinds'
 import { priceText } from '@/kw/documents/prices'
 import { customValues } from '@/kw/forms/customFields'
+import { formPages } from '@/kw/forms/formPages'
 import { t } from '@/kw/locale'
 import { dayOf } from '@/platform/dates'
 import { accAdd } from '@/platform/decimal'
@@ -56,7 +57,7 @@ export function headerFacts(order: OrderSummary & { isclose: boolean }, { kind, 
         { caption: t('到期提醒时间'), value: dayOf(order.expirewarntime) },
       ] : [applicant, ...hasTax ? amount(t('总金额'), order.zje) : []],
       { caption: t('备注'), value: order.bz },
-      ...customFacts(captions, kinds[kind].customFields.header, order),
+      ...customFacts(captions, formPages[kind].header, order),
     ],
   }
 }
@@ -128,7 +129,7 @@ export function lineDetails(line: StoredOrderLine, subject: Subject): LineDetail
         // Where the link tells no prices of the order, it tells none of what was wanted either.
         open: () => openScreen(kinds.cgxq.detail, { mid: id, ...view.isShared && !view.showsPrices ? { isOnlyManageMsl: true } : {} }),
       })),
-      ...customValues(captions, kinds[kind].customFields.line, line, { 文本型: 'res', 数字型: 'resf' }),
+      ...customValues(captions, formPages[kind].lines, line, { 文本型: 'res', 数字型: 'resf' }),
     ],
   }
 }

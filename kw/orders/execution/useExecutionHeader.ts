@@ -1,10 +1,8 @@
 import { toRef } from 'vue'
 import { readProfile } from '@/kw/api/session'
 import { companySettings, isSwitchedOn } from '@/kw/company/company'
-import { kinds } from '@/kw/documents/kinds'
 import { chooseDepartment, choosePartner, choosePerson, chooseProject, chooseWarehouse } from '@/kw/forms/choices'
 import { useHeaderForm } from '@/kw/forms/useHeaderForm'
-import { customFieldsOf } from '@/kw/forms/useFormFields'
 import type { WarehouseRow } from '@/kw/pickers'
 import { useMovementTypes } from '@/kw/stock-documents'
 import { type Execution, SEVERAL_PROJECTS } from './execution'
@@ -23,13 +21,12 @@ export function useExecutionHeader(kind: ExecutionKind, execution: Execution, lo
   }
 
   return useHeaderForm(header, {
-    page: direction === 'rk' ? 'apprk' : 'appck',
+    page: direction,
     loadRecord,
     hints: {
       warehouse: '选择仓库', type: '选择类型', department: '选择部门', partner: `输入${partner.caption}`, person: `输入${person}`,
       handler: '输入经办人', phone: '输入联系电话', remark: '输入备注',
     },
-    customFields: customFieldsOf(kinds[direction].customFields.header),
     fields: () => [
       {
         field: 'date', caption: '单据日期', control: 'date', isMain: true, isClearable: true, max: new Date(),
@@ -44,7 +41,7 @@ export function useExecutionHeader(kind: ExecutionKind, execution: Execution, lo
         field: 'type', caption: '类型', control: 'choice', isMain: true, isRequired: true, invitation: '请选择类型',
         choose: types.chooseType,
       },
-      { field: 'department', column: 'depname', caption: '部门', control: 'choice', choose: chooseDepartment },
+      { field: 'department', column: 'depname', control: 'choice', choose: chooseDepartment },
       {
         field: 'partner', column: 'dwname', caption: partner.caption, control: 'name', isMain: true, emptyId: '',
         choose: () => choosePartner(partner.kind),
@@ -52,19 +49,19 @@ export function useExecutionHeader(kind: ExecutionKind, execution: Execution, lo
         ...order === 'ly' ? { isShown: header.value.hasPartner, isRequired: false } : {},
       },
       {
-        field: 'project', column: 'projectid', caption: '归属项目', control: 'choice',
+        field: 'project', column: 'projectid', control: 'choice',
         choose: () => chooseProject(SEVERAL_PROJECTS), isShown: Boolean(readProfile().isprojectmanagement),
       },
       { field: 'person', column: 'lyr', caption: person, control: 'text' },
-      { field: 'handler', column: 'jbr', caption: '经办人', control: 'text', choose: async () => (await choosePerson())?.name },
-      { field: 'phone', column: 'tel', caption: '联系电话', control: 'tel' },
+      { field: 'handler', column: 'jbr', control: 'text', choose: async () => (await choosePerson())?.name },
+      { field: 'phone', column: 'tel', control: 'tel' },
       { field: 'orderNumber', caption: '订单号', control: 'text', isMain: true, isFixed: true },
       {
         field: 'isProvisional', caption: '是否暂估入库', control: 'chips',
         options: [{ value: true, text: '是' }, { value: false, text: '否' }],
         isShown: kind === 'purchase' && companySettings().hasDocumentAudit && isSwitchedOn('暂估入库', '全局参数'),
       },
-      { field: 'remark', column: 'bz', caption: '备注', control: 'text' },
+      { field: 'remark', column: 'bz', control: 'text' },
     ],
   })
 }

@@ -2,11 +2,9 @@ import { toRef, watch } from 'vue'
 import { readProfile } from '@/kw/api/session'
 import { decimalLimit } from '@/kw/company/company'
 import { hasRight } from '@/kw/company/rights'
-import { kinds } from '@/kw/documents/kinds'
 import { chooseDepartment, choosePartner, choosePerson, chooseProject, chooseWarehouse } from '@/kw/forms/choices'
 import type { HeaderField } from '@/kw/forms/headerFields'
 import { useHeaderForm } from '@/kw/forms/useHeaderForm'
-import { customFieldsOf } from '@/kw/forms/useFormFields'
 import { moveToWarehouse } from '@/kw/goods-lines'
 import type { PartnerRow } from '@/kw/partners'
 import { roundTo } from '@/platform/decimal'
@@ -32,7 +30,7 @@ const CHECKS_OF_CONVERSIONS: (keyof OrderHeader)[] = [
 
 /** The header of an order that is being entered. */
 export function useOrderHeader(kind: OrderKind, order: NewOrder, { isChange, isFromDemand, loadRecord }: Opening) {
-  const { page, checks, payment } = orderForms[kind]
+  const { checks, payment } = orderForms[kind]
   const isRequisition = kind === 'ly'
   const { partner, dueCaption } = orderKinds[kind]
   const header = toRef(order, 'header')
@@ -51,10 +49,9 @@ export function useOrderHeader(kind: OrderKind, order: NewOrder, { isChange, isF
   }
 
   return useHeaderForm(header, {
-    page,
+    page: kind,
     loadRecord,
     hints: hintsOf(kind, isChange),
-    customFields: customFieldsOf(kinds[kind].customFields.header),
     fields: () => [
       { field: 'date', caption: '单据日期', control: 'date', isMain: true, max: new Date() },
       {
@@ -62,13 +59,13 @@ export function useOrderHeader(kind: OrderKind, order: NewOrder, { isChange, isF
         ...isChange ? { placeholder: '不输入则自动编号' } : { placeholder: '不填则自动编号', canScan: true },
       },
       {
-        field: 'partner', column: 'dwName', caption: partner.caption, control: 'name', isMain: !isRequisition, emptyId: '',
+        field: 'partner', column: 'dwName', control: 'name', isMain: !isRequisition, emptyId: '',
         needsRecord: isRequisition || isChange,
         whenMissing: isRequisition && !isChange ? `${partner.longCaption}不能为空` : undefined,
         choose: () => choosePartner(partner.kind, takeContact),
       },
       {
-        field: 'warehouse', column: 'ckid', caption: '仓库', control: 'choice', isMain: true, invitation: '请选择仓库',
+        field: 'warehouse', column: 'ckid', control: 'choice', isMain: true, invitation: '请选择仓库',
         choose: () => chooseWarehouse(),
       },
       {
@@ -76,9 +73,9 @@ export function useOrderHeader(kind: OrderKind, order: NewOrder, { isChange, isF
         isShown: isChange && isFromDemand ? false : undefined,
       },
       ...isRequisition && !isChange ? lendingFields(header.value) : [],
-      { field: 'department', column: 'depName', caption: '申请部门', control: 'choice', choose: chooseDepartment },
+      { field: 'department', column: 'depName', control: 'choice', choose: chooseDepartment },
       {
-        field: 'applicant', column: 'sqr', caption: '申请人', control: 'text', isClearable: isChange,
+        field: 'applicant', column: 'sqr', control: 'text', isClearable: isChange,
         choose: async () => {
           const person = await choosePerson()
           if (person) header.value.chosenApplicant = person
@@ -86,18 +83,18 @@ export function useOrderHeader(kind: OrderKind, order: NewOrder, { isChange, isF
         },
       },
       {
-        field: 'contact', column: 'lxr', caption: isChange ? '收货人' : '联系人', whenMissing: '联系人不能为空', control: 'text',
+        field: 'contact', column: 'lxr', caption: isChange ? '收货人' : undefined, whenMissing: '联系人不能为空', control: 'text',
         isClearable: isChange,
       },
-      { field: 'phone', column: 'tel', caption: '联系电话', control: 'tel', isClearable: isChange },
+      { field: 'phone', column: 'tel', control: 'tel', isClearable: isChange },
       {
-        field: 'project', column: 'projectid', caption: '归属项目', control: 'choice', choose: () => chooseProject(),
+        field: 'project', column: 'projectid', control: 'choice', choose: () => chooseProject(),
         isShown: Boolean(readProfile().isprojectmanagement),
         isLenient: isChange,
       },
-      { field: 'remark', column: 'bz', caption: '备注', control: 'text' },
+      { field: 'remark', column: 'bz', control: 'text' },
       ...payment && !isChange && !isFromDemand ? [{
-        field: 'payment', column: 'yfje', caption: payment.caption, control: 'number', placeholder: payment.placeholder,
+        field: 'payment', column: 'yfje', control: 'number', placeholder: payment.placeholder,
         isShown: hasRight(payment.right) ? undefined : false,
         settle: (text: string) => text && String(roundTo(text, decimalLimit(2).zj)),
       } as const] : [],
@@ -107,7 +104,7 @@ export function useOrderHeader(kind: OrderKind, order: NewOrder, { isChange, isF
 }
 
 /** Goods that are only lent come back, and somebody is reminded of it. */
-function lendingFields({ isLent }: OrderHeader): HeaderField<OrderHeader>[] {
+function lendingFields({ isLent }: OrderHeader): HeaderField<OrderHeader, never>[] {
   return [
     {
       field: 'isLent', caption: '是否还回', control: 'chips', isMain: true,

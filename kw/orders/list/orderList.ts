@@ -8,6 +8,7 @@ import { isApprovedByPush } from '@/kw/forms/approvalPush'
 import { chooseAnyWarehouse, chooseDepartment, choosePartner } from '@/kw/forms/choices'
 import { allFieldsOf } from '@/kw/forms/customFields'
 import { type Choice, noChoice } from '@/kw/forms/formFields'
+import { formPages } from '@/kw/forms/formPages'
 import { t } from '@/kw/locale'
 import { openScreen, type Query } from '@/platform/navigation'
 import { orderActions } from '../orderActions'
@@ -138,7 +139,7 @@ async function choosePeriod(): Promise<Choice | undefined> {
 
 async function textFields(kind: OrderKind) {
   const { rows } = (await queryConf()).data.resData
-  return allFieldsOf(rows, kinds[kind].customFields.header).filter(({ key }) => /^res\d$/.test(key))
+  return allFieldsOf(rows, formPages[kind].header).filter(({ key }) => /^res\d$/.test(key))
 }
 
 /** The filter as the server takes it. It wants every key, also those that no filter sets. */

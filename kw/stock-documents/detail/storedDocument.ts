@@ -3,14 +3,14 @@ import type { CustomFieldRow } from '@/kw/api/types'
 import { isSwitchedOn } from '@/kw/company/company'
 import type { HeaderFacts } from '@/kw/documents/detail/documentDetail'
 import type { DocumentView } from '@/kw/documents/detail/documentView'
-import { kinds } from '@/kw/documents/kinds'
 import { priceText } from '@/kw/documents/prices'
 import { type CaptionedValue, customValues } from '@/kw/forms/customFields'
+import { formPages } from '@/kw/forms/formPages'
 import type { DocumentLine, DocumentTotals } from '@/kw/goods-lines'
 import { t } from '@/kw/locale'
 import { dayOf } from '@/platform/dates'
 import { openScreen, type Path, type QueryInput } from '@/platform/navigation'
-import { type Direction, directions } from '../directions'
+import type { Direction } from '../directions'
 import { statusTag } from '../documentStatus'
 
 export function headerFacts(
@@ -35,7 +35,7 @@ export function headerFacts(
       { caption: t('仓库'), value: document.ckName },
       { caption: t('部门'), value: document.depName },
       { caption: t('往来单位'), value: document.dwName },
-      { caption: t(directions[direction].person), value: document.lyr },
+      { caption: t(formPages[direction].columns.lyr), value: document.lyr },
       { caption: t('归属项目'), value: view.hasProjects && (document.projectid === -1 ? '多个项目' : document.projectname) },
       { caption: t('联系电话'), value: document.tel },
       { caption: t('经办人'), value: document.jbr, isUser: true },
@@ -52,7 +52,7 @@ function dateOf({ mvdt, status }: StockDocumentSummary): string {
 }
 
 export function headerFields(document: StockDocumentSummary, captions: CustomFieldRow[]): CaptionedValue[] {
-  return customValues(captions, kinds.rk.customFields.header, document, { 文本型: 'Res' })
+  return customValues(captions, 'crk', document, { 文本型: 'Res' })
 }
 
 /** Figures that the server has left out count as 0. */

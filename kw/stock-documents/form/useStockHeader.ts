@@ -9,14 +9,13 @@ import { useHeaderForm } from '@/kw/forms/useHeaderForm'
 import type { PartnerRow } from '@/kw/partners'
 import type { WarehouseRow } from '@/kw/pickers'
 import { isInWeCom } from '@/platform/workPlatforms'
-import { directions, isAudited, laterDate } from '../directions'
+import { isAudited, laterDate } from '../directions'
 import { type StockDocument, takeLinesTo } from './stockDocument'
 import { useMovementTypes } from './useMovementTypes'
 
 /** The header of a stock-in or stock-out document. */
 export function useStockHeader(document: StockDocument, loadRecord?: () => Promise<void>) {
   const { direction, mode } = document
-  const rules = directions[direction]
   const header = toRef(document, 'header')
   /** A stored document keeps its number, its warehouse and its type. */
   const isStored = mode === 'edit'
@@ -25,7 +24,7 @@ export function useStockHeader(document: StockDocument, loadRecord?: () => Promi
   const contacts = shallowRef<string[]>([])
 
   const form = useHeaderForm(header, {
-    page: rules.page,
+    page: direction,
     loadRecord,
     customFields: async () => (await loadTypes()).map(({ name, value }) => ({ key: value, caption: name })),
     fields: (custom) => [
@@ -46,21 +45,21 @@ export function useStockHeader(document: StockDocument, loadRecord?: () => Promi
         choose: chooseType,
       },
       {
-        field: 'department', column: 'depname', caption: isInWeCom() ? '业务部门' : '部门', control: 'choice',
+        field: 'department', column: 'depname', caption: isInWeCom() ? '业务部门' : undefined, control: 'choice',
         choose: chooseDepartment,
       },
       {
-        field: 'partner', column: 'dwname', caption: rules.partner, control: 'name', isMain: true,
+        field: 'partner', column: 'dwname', control: 'name', isMain: true,
         choose: () => choosePartner(direction === 'rk' ? 'supplier' : 'customer', (partner) => takePartner(partner, custom)),
       },
       {
-        field: 'jhr', column: 'lyr', caption: rules.person, control: 'text',
+        field: 'jhr', column: 'lyr', control: 'text',
         choose: contacts.value.length > 0 ? () => choose(contacts.value) : undefined, chooseText: '选择',
       },
-      { field: 'tel', column: 'tel', caption: '联系电话', control: 'tel' },
-      { field: 'jbr', column: 'jbr', caption: '经办人', control: 'text', choose: async () => (await choosePerson())?.name },
+      { field: 'tel', column: 'tel', control: 'tel' },
+      { field: 'jbr', column: 'jbr', control: 'text', choose: async () => (await choosePerson())?.name },
       {
-        field: 'project', column: 'projectid', caption: '归属项目', control: 'choice', choose: () => chooseProject(),
+        field: 'project', column: 'projectid', control: 'choice', choose: () => chooseProject(),
         isShown: Boolean(readProfile().isprojectmanagement),
       },
       {
@@ -68,7 +67,7 @@ export function useStockHeader(document: StockDocument, loadRecord?: () => Promi
         options: [{ value: true, text: '是' }, { value: false, text: '否' }],
         isShown: direction === 'rk' && isAudited(direction) && isSwitchedOn('暂估入库', '全局参数'),
       },
-      { field: 'bz', column: 'bz', caption: '备注', control: 'text' },
+      { field: 'bz', column: 'bz', control: 'text' },
     ],
     checkOrder: ['jbr', 'project', 'tel', 'bz'],
   })

@@ -4,14 +4,11 @@ import { decimalLimit } from '@/kw/company/company'
 import type { Figure, HeaderFacts, LineDetails, LineFacts } from '@/kw/documents/detail/documentDetail'
 import type { DocumentView } from '@/kw/documents/detail/documentView'
 import { goodsNotes } from '@/kw/documents/detail/storedFacts'
-import { kinds } from '@/kw/documents/kinds'
 import { customValues } from '@/kw/forms/customFields'
 import { t } from '@/kw/locale'
 import { dayOf, parseTime } from '@/platform/dates'
 import { formatDecimal } from '@/platform/decimal'
 import { transferTag, type TransferSteps } from '../transferSteps'
-
-const { header: headerGroup, line: lineGroup } = kinds.db.customFields
 
 export function headerFacts(transfer: StoredTransfer, steps: TransferSteps, figures: Figure[], captions: CustomFieldRow[]): HeaderFacts {
   return {
@@ -27,7 +24,7 @@ export function headerFacts(transfer: StoredTransfer, steps: TransferSteps, figu
       { caption: t('调入仓库'), value: transfer.transmInCkName },
       { caption: t('经办人'), value: transfer.jbr, isUser: true },
       { caption: t('录入人'), value: transfer.creatMan, isUser: true },
-      ...customValues(captions, headerGroup, transfer, { 文本型: 'res' }),
+      ...customValues(captions, 'db', transfer, { 文本型: 'res' }),
       { caption: t('备注'), value: transfer.note },
     ],
   }
@@ -76,7 +73,7 @@ export function lineDetails(line: TransferDetailLine, view: DocumentView, captio
         { caption: t('总价'), value: price(line.zj, 'zj', view) },
       ],
       { caption: t('明细备注'), value: line.note },
-      ...customValues(captions, lineGroup, line, { 文本型: 'res', 数字型: 'resf' }),
+      ...customValues(captions, 'dbInfo', line, { 文本型: 'res', 数字型: 'resf' }),
     ],
   }
 }

@@ -1,9 +1,7 @@
 import { toRef } from 'vue'
 import type { Id } from '@/kw/api/types'
-import { kinds } from '@/kw/documents/kinds'
 import { choosePerson, chooseWarehouse } from '@/kw/forms/choices'
 import { useHeaderForm } from '@/kw/forms/useHeaderForm'
-import { customFieldsOf } from '@/kw/forms/useFormFields'
 import { moveToWarehouse } from '@/kw/goods-lines'
 import type { NewTransfer } from './newTransfer'
 
@@ -17,9 +15,8 @@ export function useTransferHeader(transfer: NewTransfer, loadRecord?: () => Prom
   }
 
   return useHeaderForm(header, {
-    page: 'apptransm',
+    page: 'db',
     loadRecord,
-    customFields: customFieldsOf(kinds.db.customFields.header),
     fields: () => [
       { field: 'mvdt', caption: '单据日期', control: 'date', isMain: true, isFixed: true },
       { field: 'mvdh', caption: '单据编号', control: 'text', placeholder: '不输入则自动编号', canScan: true },
@@ -35,8 +32,8 @@ export function useTransferHeader(transfer: NewTransfer, loadRecord?: () => Prom
         field: 'to', caption: '调入仓库', control: 'choice', isMain: true, isRequired: true, invitation: '请选择调入仓库',
         choose: () => chooseWarehouse(() => showStockOf(header.value.from.id), { id: 'dr', TransmType: header.value.type }),
       },
-      { field: 'jbr', column: 'jbr', caption: '经办人', control: 'text', choose: async () => (await choosePerson())?.name },
-      { field: 'bz', column: 'bz', caption: '备注', control: 'text' },
+      { field: 'jbr', column: 'jbr', control: 'text', choose: async () => (await choosePerson())?.name },
+      { field: 'bz', column: 'bz', control: 'text' },
     ],
   })
 }
