@@ -70,7 +70,7 @@ it.each([
   expect([readStored('language'), activeLanguage()]).toEqual([stored, active])
 })
 
-it.each([[undefined, 13], [0, 13], ['0', '0'], [6, 6]])('starts with a tax rate: %j becomes %j', (stored, kept) => {
+it.each([[undefined, 13], [0, 0], [6, 6]])('starts with a tax rate: %j becomes %j', (stored, kept) => {
   store('taxRate', stored)
   launch({})
   expect(readStored('taxRate')).toBe(kept)

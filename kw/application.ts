@@ -169,7 +169,7 @@ async function useDeviceLanguage(): Promise<void> {
   await setLanguage(code)
 }
 
-/** A typed rate of "0" is a choice; the number 0 or nothing is none. */
+/** 0 is a rate. */
 function keepTaxRate(): void {
-  if (!readStored('taxRate')) store('taxRate', STANDARD_TAX_RATE)
+  if (readStored('taxRate') == null) store('taxRate', STANDARD_TAX_RATE)
 }

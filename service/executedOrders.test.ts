@@ -73,7 +73,7 @@ it.each(Object.keys(executionKinds) as ExecutionKind[])('books a %s as it was en
       const isStepped = !hasSeveralLines(line, companySettings()) && !company.是否启用序列号 && !company.库位
       execution.lines = isStepped
         ? step(execution.lines, line, 1, rule)
-        : take(execution.lines, fillIn(startOf(line, execution.lines, companySettings(), rule), place, company), companySettings(), 2)
+        : take(execution.lines, fillIn(startOf(line, execution.lines, companySettings(), rule), place, company), companySettings())
     }
     const reply = callOperation(service, world, direction === 'rk' ? 'addrk' : 'addck', {
       ...executionBody(execution, kind, company.成本价出库), isconfirm: true,

@@ -7,19 +7,19 @@ function line(hpid: number, msl: number | null, fields: Partial<DocumentLine> = 
 }
 
 describe('several lines of a goods', () => {
-  test('a further line is marked and its amount settled', () => {
-    const once = addLine([], line(7, 2, { dj: 1.13, zj: '' }), false, 2)
-    const twice = addLine(once, line(7, 3, { dj: 2, zj: 5.005 }), false, 2)
-    expect(twice.map(({ repeatIndex, zj }) => [repeatIndex, zj])).toEqual([['07', 2.26], ['17', 5.01]])
+  test('a further line is marked, and both keep their amounts', () => {
+    const once = addLine([], line(7, 2, { dj: 1.13, zj: 2 }), false)
+    const twice = addLine(once, line(7, 3), false)
+    expect(twice.map(({ repeatIndex, zj }) => [repeatIndex, zj])).toEqual([['07', 2], ['17', undefined]])
     expect(quantityOf(twice, 7)).toBe(5)
     expect(quantityOf(twice, 8)).toBeNull()
   })
 
   test('a stock count takes 0, not nothing', () => {
-    const counted = addLine([], line(1, 0), true, 2)
+    const counted = addLine([], line(1, 0), true)
     expect(counted).toHaveLength(1)
-    expect(addLine(counted, line(2, null), true, 2)).toBe(counted)
-    expect(addLine([], line(1, 0), false, 2)).toEqual([])
+    expect(addLine(counted, line(2, null), true)).toBe(counted)
+    expect(addLine([], line(1, 0), false)).toEqual([])
   })
 
   test.each<[string, Partial<DocumentLine>, string | undefined]>([

@@ -1,4 +1,4 @@
-import { accAdd, accMul, roundTo } from '@/platform/decimal'
+import { accAdd } from '@/platform/decimal'
 import type { DocumentLine, Goods } from './documentLine'
 
 export function linesOf(lines: DocumentLine[], hpid: number): DocumentLine[] {
@@ -36,15 +36,11 @@ export function countedBefore(others: DocumentLine[], line: DocumentLine): strin
   return line.batchcode ? '此处该批次已盘点' : '该库位已盘点'
 }
 
-/** Adds a line where a goods may have several. `amountPlaces` are the decimal places of its amount. */
-export function addLine(lines: DocumentLine[], line: DocumentLine, isStockCount: boolean, amountPlaces: number): DocumentLine[] {
+/** Adds a line where a goods may have several. */
+export function addLine(lines: DocumentLine[], line: DocumentLine, isStockCount: boolean): DocumentLine[] {
   const earlier = linesOf(lines, line.hpid)
   if (!isChosen(line, isStockCount)) return lines
-  return [...lines, {
-    ...line,
-    repeatIndex: `${earlier.length > 0 ? 1 : 0}${line.hpid}`,
-    zj: amountOf(line, amountPlaces),
-  }]
+  return [...lines, { ...line, repeatIndex: `${earlier.length > 0 ? 1 : 0}${line.hpid}` }]
 }
 
 /** Puts a line in the place of its goods, or at the end; without a quantity the goods leaves the document. */
@@ -71,10 +67,4 @@ export function replaceLines(
 /** On a stock count 0 is a result. */
 function isChosen(line: DocumentLine, isStockCount: boolean): boolean {
   return isStockCount ? line.msl != null : Number(line.msl) > 0
-}
-
-/** An amount entered by hand stands. */
-function amountOf({ msl, dj, zj }: DocumentLine, places: number): number {
-  if (dj === '' || dj == null || zj === 0) return 0
-  return roundTo(zj || accMul(msl, dj), places)
 }

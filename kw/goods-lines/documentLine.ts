@@ -101,11 +101,11 @@ export interface Substitute extends Goods {
   record?: ServerRow
 }
 
-/** A price or an amount; empty when the line has none. */
-export type Figure = number | '' | null
+/** A price or an amount. 0 is one; null is none. */
+export type Figure = number | null
 
-/** In percent. What somebody typed stays a text: "0" is a rate, the number 0 stands for none. */
-export type Rate = number | string | null
+/** A tax rate in percent. 0 is one, too; null where none was ever given. */
+export type Rate = number | null
 
 export type CustomValues = Record<string, string | number>
 

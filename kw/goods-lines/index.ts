@@ -21,7 +21,9 @@ export { addLine, hasBatch, linesOf, quantityOf, replaceLines } from './chosenLi
 export { lineFields } from './customFields'
 export type { DocumentLine, Figure, Goods, Rate, ServerRow, Substitute } from './documentLine'
 export { availableBesideStock, budget, type LabelledFigure, referencePrice, seesReferencePrice, stockLimit } from './goodsFigures'
-export { type Amounts, type DocumentTotals, documentTotals, followEdit, hasRate, type ListAmountRule, withQuantity } from './lineAmount'
+export {
+  type AmountRule, type Amounts, type DocumentTotals, documentTotals, isPricedAsWhole, type ListAmountRule, withQuantity, withRate,
+} from './lineAmount'
 export { listAmountRule } from './listAmountRule'
 export { hasAmounts, namesBatches, needsSerialNumbers } from './listPolicy'
 export { lacksRate } from './entry/lineCheck'
@@ -32,4 +34,4 @@ export { openGoodsCart } from './openGoods'
 export { useCatalogue } from './selection/useCatalogue'
 export { useDocumentGoods } from './useDocumentGoods'
 export { missingLocations, moveToWarehouse } from './warehouse'
-export { customBody, goodsBody, readGoods, readLine, splitByLocation, wholeLineBody } from './serverLines'
+export { amountsBody, customBody, goodsBody, readGoods, readLine, splitByLocation, wholeLineBody } from './serverLines'

@@ -1,89 +1,98 @@
 import { describe, expect, test } from 'vitest'
 import type { DocumentLine } from './documentLine'
 import {
-  type AmountField, type Amounts, countTotals, documentTotals, followEdit, followRate, type ListAmountRule,
-  proposedPrices, settleAmounts, typedFigure, withQuantity,
+  type AmountRule, type Amounts, countTotals, documentTotals, firstAmounts, isPricedAsWhole, type ListAmountRule, typedFigure,
+  withAmount, withQuantity, withRate,
 } from './lineAmount'
 
 const places = { msl: 2, dj: 2, zj: 2 }
-const plain = { places, taxInclusive: false }
-const inclusive = { places, taxInclusive: true }
+const plain: AmountRule = { places, hasTax: true, taxInclusive: false }
+const inclusive = { ...plain, taxInclusive: true }
+const taxless = { ...plain, hasTax: false }
 
 function line(fields: Partial<DocumentLine>): DocumentLine {
-  return { hpid: 1, msl: null, dj: '', zj: '', taxdj: '', taxzj: '', taxRate: '', ...fields }
+  return { hpid: 1, msl: null, dj: null, zj: null, taxdj: null, taxzj: null, ...fields }
 }
 
-describe('changing one figure of a line', () => {
-  const cases: [string, Partial<DocumentLine>, AmountField, typeof plain, Amounts][] = [
-    ['price', { msl: 3, dj: 100, taxRate: 13 }, 'dj', plain, { dj: 100, zj: 300, taxdj: 113, taxzj: 339 }],
-    ['price without a rate', { msl: 3, dj: 100, taxdj: 9, taxzj: 9 }, 'dj', plain, { dj: 100, zj: 300, taxdj: '', taxzj: '' }],
-    ['price before the quantity', { dj: 100, zj: 7, taxRate: 13 }, 'dj', plain, { dj: 100, zj: 7, taxdj: 113, taxzj: '' }],
-    ['price emptied', { msl: 3, dj: '', zj: 300, taxRate: 13 }, 'dj', plain, { dj: '', zj: 0, taxdj: 0, taxzj: 0 }],
-    ['amount', { msl: 3, zj: 100, taxRate: 13 }, 'zj', plain, { dj: 33.33, zj: 100, taxdj: 37.66, taxzj: 112.98 }],
-    ['amount before the quantity', { zj: 100, dj: 5 }, 'zj', plain, { dj: 5, zj: 100, taxdj: '', taxzj: '' }],
-    ['taxed price', { msl: 2, taxdj: 113, taxRate: 13 }, 'taxdj', inclusive, { dj: 100, zj: 200, taxdj: 113, taxzj: 226 }],
-    ['taxed price emptied', { msl: 2, dj: 1, zj: 2, taxzj: 3 }, 'taxdj', inclusive, { dj: '', zj: '', taxdj: '', taxzj: '' }],
-    ['taxed amount', { msl: 3, taxzj: 339, taxRate: 13 }, 'taxzj', inclusive, { dj: 100, zj: 300, taxdj: 113, taxzj: 339 }],
-    ['quantity', { msl: 3, dj: 33.33, taxRate: 13 }, 'msl', plain, { dj: 33.33, zj: 99.99, taxdj: 37.66, taxzj: 112.99 }],
-    ['quantity without a rate', { msl: 2, dj: 5 }, 'msl', plain, { dj: 5, zj: 10, taxdj: 5, taxzj: 10 }],
-    ['quantity, priced with tax', { msl: 2, taxdj: 113, taxRate: 13 }, 'msl', inclusive, { dj: 100, zj: 200, taxdj: 113, taxzj: 226 }],
-    ['quantity, priced with tax, only the net price known', { msl: 2, dj: 100, taxRate: 13 }, 'msl', inclusive,
-      { dj: 100, zj: 200, taxdj: 113, taxzj: 226 }],
-    ['a half cent', { msl: 0.5, dj: 1.13 }, 'msl', plain, { dj: 1.13, zj: 0.57, taxdj: 1.14, taxzj: 0.57 }],
-  ]
-
-  test.each(cases)('%s', (_name, fields, edited, rule, expected) => {
-    expect(followEdit(line(fields), edited, rule)).toEqual(expected)
+describe('a typed price or amount', () => {
+  test.each<[string, Partial<DocumentLine>, keyof Amounts, number | null, AmountRule, Amounts]>([
+    ['price', { msl: 3, taxRate: 13 }, 'dj', 100, plain, { dj: 100, zj: 300, taxdj: 113, taxzj: 339 }],
+    ['price at 0 %', { msl: 3, taxRate: 0 }, 'dj', 100, plain, { dj: 100, zj: 300, taxdj: 100, taxzj: 300 }],
+    ['price without a rate', { msl: 3, taxdj: 9, taxzj: 9 }, 'dj', 100, plain, { dj: 100, zj: 300, taxdj: null, taxzj: null }],
+    ['price without tax', { msl: 3 }, 'dj', 100, taxless, { dj: 100, zj: 300, taxdj: null, taxzj: null }],
+    ['price before the quantity', { zj: 7, taxRate: 13 }, 'dj', 100, plain, { dj: 100, zj: 7, taxdj: 113, taxzj: null }],
+    ['price emptied', { msl: 3, dj: 100, zj: 300, taxRate: 13 }, 'dj', null, plain, { dj: null, zj: null, taxdj: null, taxzj: null }],
+    ['amount', { msl: 3, taxRate: 13 }, 'zj', 100, plain, { dj: 33.33, zj: 100, taxdj: 37.66, taxzj: 112.98 }],
+    ['amount before the quantity', { dj: 5 }, 'zj', 100, plain, { dj: 5, zj: 100 }],
+    ['amount emptied', { msl: 3, dj: 5, zj: 15 }, 'zj', null, plain, { dj: 0, zj: null }],
+    ['amount below a cent each', { msl: 1000, taxRate: 13 }, 'zj', 4, plain, { dj: 0, zj: 4, taxdj: 0, taxzj: 4.52 }],
+    ['amount of a few cents each', { msl: 1000, taxRate: 13 }, 'zj', 15, plain, { dj: 0.02, zj: 15, taxdj: 0.02, taxzj: 16.95 }],
+    ['taxed price', { msl: 2, taxRate: 13 }, 'taxdj', 113, inclusive, { dj: 100, zj: 200, taxdj: 113, taxzj: 226 }],
+    ['taxed price emptied', { msl: 2, dj: 1, zj: 2 }, 'taxdj', null, inclusive, { dj: null, zj: null, taxdj: null, taxzj: null }],
+    ['taxed amount', { msl: 3, taxRate: 13 }, 'taxzj', 339, inclusive, { dj: 100, zj: 300, taxdj: 113, taxzj: 339 }],
+    ['taxed amount below a cent each', { msl: 1000, taxRate: 13 }, 'taxzj', 4.52, inclusive, { dj: 0, zj: 4, taxdj: 0, taxzj: 4.52 }],
+    ['price of a tenth', { msl: 0.1, taxRate: 13 }, 'dj', 0.33, plain, { dj: 0.33, zj: 0.03, taxdj: 0.37, taxzj: 0.04 }],
+  ])('%s', (_name, fields, field, value, rule, expected) => {
+    expect(withAmount(line(fields), field, value, rule)).toMatchObject(expected)
   })
-
-  test('the rate moves what its entry mode derives', () => {
-    expect(followRate(line({ msl: 2, dj: 100, taxRate: '6' }), plain)).toMatchObject({ dj: 100, taxdj: 106, taxzj: 212 })
-    expect(followRate(line({ msl: 2, taxdj: 106, taxRate: '6' }), inclusive)).toMatchObject({ dj: 100, zj: 200 })
-    expect(followRate(line({ taxdj: 106, taxRate: '6' }), inclusive)).toMatchObject({ dj: 100, taxdj: 106 })
-  })
-})
-
-test('typed figures', () => {
-  expect(typedFigure('2.6', 'msl', { ...places, msl: 0 })).toBe(3)
-  expect(typedFigure('', 'msl', places)).toBeNull()
-  expect(typedFigure('', 'dj', places)).toBe('')
-  expect(typedFigure('', 'zj', places)).toBe(0)
-  expect(typedFigure('-1.005', 'zj', places)).toBe(1.01)
-  expect(typedFigure('..', 'taxdj', places)).toBe(0)
-})
-
-describe('lines of a list', () => {
-  const noTax: ListAmountRule = { places, taxInclusive: false, taxOn: false, defaultRate: 13 }
-  const tax = { ...noTax, taxOn: true }
 
   test.each([
-    ['follows the quantity', { msl: 4, dj: 10, zj: 25 }, noTax, false, { zj: 40, taxzj: '' }],
-    ['follows the quantity, also with a tax that is not in use', { msl: 4, dj: 10, taxdj: 11, taxzj: 11 }, noTax, false, { zj: 40, taxzj: 44 }],
-    ['keeps an amount entered by hand', { msl: 3, dj: 10, zj: 25 }, noTax, true, { zj: 25 }],
-    ['no price, no amount', { msl: 3, dj: '', zj: 25 }, noTax, true, { zj: 0 }],
-    ['that was once taxed', { msl: 4, dj: 10, taxRate: 13, taxdj: 11.3, taxzj: 22.6 }, noTax, false, { zj: 40, taxzj: 45.2 }],
-    ['takes the default rate', { msl: 2, dj: 100, taxRate: 0 }, tax, false, { taxRate: 13, zj: 200, taxdj: 113, taxzj: 226 }],
-    ['keeps a typed rate of 0', { msl: 2, dj: 100, taxRate: '0' }, tax, false, { taxRate: '0', taxdj: 100, taxzj: 200 }],
-    ['priced with tax', { msl: 2, taxdj: 113, taxRate: 13 }, { ...tax, taxInclusive: true }, true, { dj: 100, zj: 200, taxzj: 226 }],
-  ] as [string, Partial<DocumentLine>, ListAmountRule, boolean, Amounts][])('%s', (_name, fields, rule, keepAmount, expected) => {
-    expect(settleAmounts(line(fields), rule, keepAmount)).toMatchObject(expected)
+    ['2.6', 'msl', 3], ['2.6', 'dj', 2.6], ['-5', 'zj', 5], ['1.005', 'taxzj', 1.01], ['', 'msl', null], ['', 'zj', null], ['0', 'dj', 0],
+  ] as const)('"%s" as %s is %s', (text, field, figure) => {
+    expect(typedFigure(text, field, { ...places, msl: 0 })).toBe(figure)
+  })
+})
+
+describe('another quantity', () => {
+  test.each<[string, Partial<DocumentLine>, number, AmountRule, Amounts]>([
+    ['keeps the price', { dj: 33.33, taxRate: 13 }, 3, plain, { dj: 33.33, zj: 99.99, taxdj: 37.66, taxzj: 112.99 }],
+    ['keeps 0 %', { msl: 1, dj: 20, zj: 20, taxRate: 0, taxdj: 20, taxzj: 20 }, 2, plain, { zj: 40, taxdj: 20, taxzj: 40 }],
+    ['without a rate', { dj: 5 }, 2, plain, { dj: 5, zj: 10, taxdj: 5, taxzj: 10 }],
+    ['without tax', { dj: 5 }, 2, taxless, { dj: 5, zj: 10, taxzj: null }],
+    ['that was once taxed', { msl: 2, dj: 10, zj: 20, taxRate: 13, taxdj: 11.3, taxzj: 22.6 }, 4, taxless, { zj: 40, taxzj: 45.2 }],
+    ['keeps the taxed price', { taxdj: 113, taxRate: 13 }, 2, inclusive, { dj: 100, zj: 200, taxdj: 113, taxzj: 226 }],
+    ['that never had a taxed price', { dj: 100, taxdj: 0, taxRate: 13 }, 2, inclusive, { dj: 100, zj: 200, taxdj: 113, taxzj: 226 }],
+    ['of a half cent', { dj: 1.13 }, 0.5, plain, { dj: 1.13, zj: 0.57, taxdj: 1.14, taxzj: 0.57 }],
+    ['below a cent each', { msl: 1000, dj: 0, zj: 4 }, 2000, taxless, { dj: 0, zj: 8 }],
+    ['of a few cents each', { msl: 1000, dj: 0.02, zj: 15, taxRate: 0, taxdj: 0.02, taxzj: 15 }, 2000, inclusive, { zj: 30, taxzj: 30 }],
+    ['under a total alone', { msl: 3, zj: 100 }, 8, taxless, { dj: 12.5, zj: 100 }],
+    ['free of charge', { dj: 0 }, 3, taxless, { dj: 0, zj: 0 }],
+    ['without amounts', {}, 3, plain, { dj: null, zj: null, taxzj: null }],
+  ])('%s', (_name, fields, msl, rule, expected) => {
+    expect(withQuantity(line(fields), msl, rule)).toMatchObject({ msl, ...expected })
   })
 
-  test('a scanned quantity brings its amounts along', () => {
-    expect(withQuantity(line({ msl: 1, dj: 2.5, zj: 2.5 }), 7, noTax)).toMatchObject({ msl: 7, zj: 17.5 })
-    expect(withQuantity(line({ dj: 100 }), 2, tax)).toMatchObject({ zj: 200, taxzj: 226 })
+  test('the same one changes nothing', () => {
+    const priced = line({ msl: 3, dj: 10, zj: 25 })
+    expect(withQuantity(priced, 3, plain)).toBe(priced)
   })
+})
 
-  test('the price that the server proposes', () => {
-    expect(proposedPrices(100, tax)).toEqual({ dj: 100, taxdj: 113 })
-    expect(proposedPrices(113, { ...tax, taxInclusive: true })).toEqual({ dj: 100, taxdj: 113 })
-    expect(proposedPrices(0, tax)).toEqual({ dj: '', taxdj: '' })
-  })
+test('another rate leaves what was entered, with tax or without', () => {
+  const typed = line({ msl: 3, dj: 33.33, zj: 100, taxRate: 13, taxdj: 37.66, taxzj: 112.98 })
+  expect(withRate(typed, 6, plain)).toMatchObject({ dj: 33.33, zj: 100, taxdj: 35.33, taxzj: 106 })
+  expect(withRate(line({ msl: 2, taxdj: 106, taxzj: 212, taxRate: 13 }), 6, inclusive)).toMatchObject({ dj: 100, zj: 200, taxzj: 212 })
+  expect(withRate(line({ taxdj: 106 }), 6, inclusive)).toMatchObject({ dj: 100, taxdj: 106 })
+  expect(withRate(line({ msl: 2 }), 6, plain)).toMatchObject({ taxRate: 6, taxdj: null, taxzj: null })
+})
 
-  test('totals', () => {
-    expect(documentTotals([line({ msl: 1.1, zj: 0.1, taxzj: 1 }), line({ msl: 2.2, zj: 0.2 })]))
-      .toEqual({ msl: 3.3, zj: 0.3, taxzj: 1 })
-    expect(countTotals([line({ msl: 5, kcsl: 3 }), line({ msl: 2, kcsl: 4 }), line({ msl: 4, kcsl: 4 })]))
-      .toEqual({ gains: { lines: 1, quantity: 2 }, losses: { lines: 1, quantity: 2 } })
-  })
+test('a goods begins with the price that the server proposes, where lines have one', () => {
+  const rule: ListAmountRule = { ...plain, hasAmounts: true, defaultRate: 13 }
+  const none = { dj: null, zj: null, taxdj: null, taxzj: null }
+  expect(firstAmounts(100, rule)).toEqual({ ...none, dj: 100, taxdj: 113, taxRate: 13 })
+  expect(firstAmounts('113', { ...rule, taxInclusive: true })).toEqual({ ...none, dj: 100, taxdj: 113, taxRate: 13 })
+  expect(firstAmounts(100, { ...rule, hasTax: false })).toEqual({ ...none, dj: 100, taxRate: null })
+  expect(firstAmounts(0, rule)).toEqual({ ...none, taxRate: 13 })
+  expect(firstAmounts(100, { ...rule, hasAmounts: false })).toEqual({ ...none, taxRate: 13 })
+})
+
+test.each([[3, 33.33, 100, true], [3, 2.35, 7.05, true], [1000, 0, 4, true], [2, 10, 50, false]])(
+  '%s at %s cost %s: %s', (msl, dj, zj, isWhole) => expect(isPricedAsWhole(line({ msl, dj, zj }), plain)).toBe(isWhole),
+)
+
+test('totals', () => {
+  expect(documentTotals([line({ msl: 1.1, zj: 0.1, taxzj: 1 }), line({ msl: 2.2, zj: 0.2 })]))
+    .toEqual({ msl: 3.3, zj: 0.3, taxzj: 1 })
+  expect(countTotals([line({ msl: 5, kcsl: 3 }), line({ msl: 2, kcsl: 4 }), line({ msl: 4, kcsl: 4 })]))
+    .toEqual({ gains: { lines: 1, quantity: 2 }, losses: { lines: 1, quantity: 2 } })
 })

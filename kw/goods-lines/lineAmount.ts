@@ -4,110 +4,83 @@ import type { DocumentLine, Figure, Rate } from './documentLine'
 
 export interface AmountRule {
   places: DecimalLimit
+  hasTax: boolean
   /** Prices are entered with tax. */
   taxInclusive: boolean
 }
 
-/** The rule for lists of lines, where a line may still lack its tax rate. */
+/** The rule with what new lines begin with. */
 export interface ListAmountRule extends AmountRule {
-  taxOn: boolean
-  /** The rate for lines without one. */
+  /** Whether they have a price. */
+  hasAmounts: boolean
   defaultRate: Rate
 }
 
 export type Amounts = Partial<Record<'dj' | 'zj' | 'taxdj' | 'taxzj', Figure>>
 
-export type AmountField = 'msl' | keyof Amounts
-
-/** A rate somebody entered counts also as "0"; the number 0 was filled in where no default is stored. */
-export function hasRate(rate: Rate | undefined): rate is number | string {
-  return rate != null && rate !== '' && rate !== 0
+/** A price and its total belong together, without tax and with it. */
+interface Side {
+  price: 'dj' | 'taxdj'
+  total: 'zj' | 'taxzj'
 }
 
-/** What a typed figure becomes. Prices may stay empty, amounts may not. A quantity that is not entered is null. */
-export function typedFigure(text: string, field: 'msl', places: DecimalLimit): number | null
-export function typedFigure(text: string, field: keyof Amounts, places: DecimalLimit): number | ''
-export function typedFigure(text: string, field: AmountField, places: DecimalLimit): number | '' | null {
-  const isEmpty = text.trim() === ''
-  if (isEmpty && field === 'msl') return null
-  if (isEmpty && isPrice(field)) return ''
-  const figure = roundTo(text, field === 'msl' ? places.msl : isPrice(field) ? places.dj : places.zj)
-  return Math.abs(figure)
-}
+const net: Side = { price: 'dj', total: 'zj' }
+const gross: Side = { price: 'taxdj', total: 'taxzj' }
 
-/** The prices and amounts of a line after somebody changed one of its figures: the other ones follow it. */
-export function followEdit(line: DocumentLine, edited: AmountField, rule: AmountRule): Amounts {
-  const { dj, zj, taxdj, taxzj } = line
-  const amounts: Amounts = { dj, zj, taxdj, taxzj }
-  const quantity = Number(line.msl)
-  const factor = taxFactor(line.taxRate)
-  const { price, amount } = rounding(rule.places)
-
-  switch (edited) {
-    case 'msl':
-      return followQuantity(line, rule)
-    case 'dj':
-      if (quantity > 0) amounts.zj = amount(accMul(quantity, dj))
-      return { ...amounts, ...taxedFromPrice(line, dj, rule.places) }
-    case 'zj':
-      if (quantity <= 0) return amounts
-      amounts.dj = price(accDiv(zj, quantity))
-      return { ...amounts, ...taxedFromPrice(line, amounts.dj, rule.places) }
-    case 'taxdj':
-      if (!isFilled(taxdj)) return { dj: '', zj: '', taxdj, taxzj: '' }
-      amounts.dj = price(accDiv(taxdj, factor))
-      if (quantity <= 0) return amounts
-      return { ...amounts, zj: amount(accMul(quantity, amounts.dj)), taxzj: amount(accMul(quantity, taxdj)) }
-    case 'taxzj':
-      if (quantity <= 0) return amounts
-      amounts.taxdj = price(accDiv(taxzj, quantity))
-      amounts.dj = price(accDiv(amounts.taxdj, factor))
-      return { ...amounts, zj: amount(accMul(quantity, amounts.dj)) }
-  }
-}
-
-/** The same after a change of the tax rate. */
-export function followRate(line: DocumentLine, rule: AmountRule): Amounts {
-  if (isFilled(line.msl)) return followEdit(line, 'msl', rule)
-  return followEdit(line, rule.taxInclusive ? 'taxdj' : 'taxzj', rule)
+/** What a typed figure becomes; nothing, where the field is empty. */
+export function typedFigure(text: string, field: 'msl' | keyof Amounts, places: DecimalLimit): number | null {
+  if (text.trim() === '') return null
+  return Math.abs(roundTo(text, places[field === 'taxdj' ? 'dj' : field === 'taxzj' ? 'zj' : field]))
 }
 
 /**
- * Brings a line of a list in order after its quantity changed. `keepAmount` leaves an amount that was entered by
- * hand; with tax on, the amount always follows the price.
+ * The line with another quantity. Its price stays and the totals follow, unless it has no price but a total: then that one
+ * stays. What has no amounts gets none.
  */
-export function settleAmounts(line: DocumentLine, rule: ListAmountRule, keepAmount = false): Amounts & { taxRate?: Rate } {
-  const { dj, zj, taxdj, taxzj, taxRate } = line
-  const amounts = { dj, zj, taxdj, taxzj, taxRate }
-  if (!isFilled(dj) || line.msl === 0) amounts.zj = 0
-  else if (!keepAmount) amounts.zj = rounding(rule.places).amount(accMul(line.msl, dj))
-
-  if (!rule.taxOn || !(hasRate(taxRate) || hasRate(rule.defaultRate))) {
-    // Lines of older documents may still have taxed prices.
-    if (!keepAmount && isFilled(taxdj)) amounts.taxzj = rounding(rule.places).amount(accMul(line.msl, taxdj))
-    return amounts
-  }
-  amounts.taxRate = hasRate(taxRate) ? taxRate : rule.defaultRate
-  return { ...amounts, ...followQuantity({ ...line, ...amounts }, rule) }
-}
-
-/** The line with a quantity that nobody has typed, such as a scanned one: amounts of the old quantity go. */
-export function withQuantity(line: DocumentLine, msl: number | null, rule: ListAmountRule): DocumentLine {
+export function withQuantity(line: DocumentLine, msl: number | null, rule: AmountRule): DocumentLine {
   const changed = { ...line, msl }
-  return { ...changed, ...settleAmounts(changed, rule) }
+  if (msl === line.msl) return line
+  const side = leading(line, rule)
+  const [price, total] = [line[side.price], line[side.total]]
+  if (price == null) return total == null ? changed : withAmount(changed, side.total, total, rule)
+  const amount = roundTo(accMul(msl, unitPrice(price, total, line.msl, rule)), rule.places.zj)
+  return convert({ ...changed, [side.total]: amount }, side, rule, side === net ? 'total' : 'price')
 }
 
-/** The first prices of a goods, from the price that the server proposes. */
-export function proposedPrices(proposed: Numeric, rule: ListAmountRule): { dj: Figure, taxdj: Figure } {
-  if (!(Number(proposed) > 0)) return { dj: '', taxdj: '' }
-  const { price } = rounding(rule.places)
-  const factor = taxFactor(rule.defaultRate)
-  if (rule.taxOn && rule.taxInclusive) {
-    const taxdj = price(proposed)
-    return { dj: price(accDiv(taxdj, factor)), taxdj }
+/** The line after somebody entered a price or an amount: the other ones follow it. */
+export function withAmount(line: DocumentLine, field: keyof Amounts, value: number | null, rule: AmountRule): DocumentLine {
+  const side = field === 'dj' || field === 'zj' ? net : gross
+  const changed = { ...line, [field]: value }
+  const quantity = Number(line.msl)
+  if (value === null && field === side.price) return { ...changed, dj: null, zj: null, taxdj: null, taxzj: null }
+  if (field === side.total) {
+    if (!(quantity > 0)) return changed
+    changed[side.price] = roundTo(accDiv(value, quantity), rule.places.dj)
+  } else if (quantity > 0) {
+    changed[side.total] = roundTo(accMul(quantity, value), rule.places.zj)
   }
-  const dj = price(proposed)
-  return { dj, taxdj: price(accMul(dj, factor)) }
+  if (side === net && line.taxRate == null) return { ...changed, taxdj: null, taxzj: null }
+  return convert(changed, side, rule, 'price')
+}
+
+/** The line under another tax rate. What was entered stays, with tax or without. */
+export function withRate(line: DocumentLine, taxRate: Rate, rule: AmountRule): DocumentLine {
+  const side = leading(line, rule)
+  return convert({ ...line, taxRate }, side, rule, side === net ? 'total' : 'price')
+}
+
+/** Whether the total is that of the whole quantity: the one is rounded from the other. */
+export function isPricedAsWhole({ msl, dj, zj }: DocumentLine, { places }: AmountRule): boolean {
+  return roundTo(accDiv(zj, msl), places.dj) === Number(dj) || roundTo(accMul(msl, dj), places.zj) === Number(zj)
+}
+
+/** The first figures of a goods, from the price that the server proposes. */
+export function firstAmounts(proposed: Numeric, rule: ListAmountRule): Pick<DocumentLine, 'taxRate' | keyof Amounts> {
+  const taxRate = rule.hasTax ? rule.defaultRate : null
+  const line: DocumentLine = { hpid: 0, msl: null, dj: null, zj: null, taxdj: null, taxzj: null, taxRate }
+  const price = rule.hasAmounts && Number(proposed) > 0 ? roundTo(proposed, rule.places.dj) : null
+  const { dj, zj, taxdj, taxzj } = withAmount(line, rule.hasTax && rule.taxInclusive ? 'taxdj' : 'dj', price, rule)
+  return { dj, zj, taxdj, taxzj, taxRate }
 }
 
 export interface DocumentTotals {
@@ -135,47 +108,42 @@ export function countTotals(lines: DocumentLine[]): CountTotals {
   }
 }
 
+/** The side that the other one follows. A line that never had a price with tax follows its price without. */
+function leading({ dj, taxdj }: DocumentLine, { hasTax, taxInclusive }: AmountRule): Side {
+  return hasTax && taxInclusive && (Number(taxdj) || !Number(dj)) ? gross : net
+}
+
 /**
- * Entered with tax, the price comes from the taxed price; else everything comes from the price. So it does for a line
- * that never had a taxed price: its price must not get lost.
+ * Works out one side from the other, by the price or by the total. Companies without tax get no taxed figures, but lines
+ * from a time with tax keep theirs.
  */
-function followQuantity(line: DocumentLine, { taxInclusive, places }: AmountRule): Amounts {
-  const { price, amount } = rounding(places)
+function convert(line: DocumentLine, from: Side, { places, hasTax }: AmountRule, by: 'price' | 'total'): DocumentLine {
+  const to = from === net ? gross : net
+  if (to === gross && !hasTax && !Number(line.taxdj) && !Number(line.taxzj)) return line
+  const factor = accDiv(accAdd(100, line.taxRate), 100)
+  const converted = (value: Numeric) => from === net ? accMul(value, factor) : accDiv(value, factor)
+
   const quantity = Number(line.msl)
-  const factor = taxFactor(line.taxRate)
-  if (taxInclusive && (isFilled(line.taxdj) || !isFilled(line.dj))) {
-    const dj = price(accDiv(line.taxdj, factor))
-    const zj = quantity > 0 ? amount(accMul(dj, quantity)) : 0
-    return { dj, zj, taxdj: line.taxdj, taxzj: amount(accMul(quantity, line.taxdj)) }
-  }
-  const zj = amount(accMul(quantity, line.dj))
-  const taxzj = amount(accMul(zj, factor))
-  return { dj: line.dj, zj, taxdj: quantity > 0 ? price(accDiv(taxzj, quantity)) : line.taxdj, taxzj }
+  const isEmpty = line[from.price] == null && line[from.total] == null
+  const price = isEmpty ? null : roundTo(converted(line[from.price]), places.dj)
+  if (isEmpty || !(quantity > 0)) return { ...line, [to.price]: price, [to.total]: null }
+  const exactTotal = roundTo(converted(line[from.total]), places.zj)
+  const total = roundTo(accMul(price, quantity), places.zj)
+  if (by === 'price' && !isTooCoarse(total, exactTotal, places)) return { ...line, [to.price]: price, [to.total]: total }
+  return { ...line, [to.price]: roundTo(accDiv(exactTotal, quantity), places.dj), [to.total]: exactTotal }
 }
 
-/** Without a rate nothing is known about the price with tax. */
-function taxedFromPrice(line: DocumentLine, dj: Figure | undefined, places: DecimalLimit): Amounts {
-  if (!isFilled(line.taxRate)) return { taxdj: '', taxzj: '' }
-  const { price, amount } = rounding(places)
-  const taxdj = price(accMul(dj, taxFactor(line.taxRate)))
-  const quantity = Number(line.msl)
-  return { taxdj, taxzj: quantity > 0 ? amount(accMul(taxdj, quantity)) : '' }
+/** What one costs: the price, or what it was rounded from where a thousand pieces cost 4. */
+function unitPrice(price: Numeric, total: Numeric, quantity: Numeric, { places }: AmountRule): Numeric {
+  const exact = accDiv(total, quantity)
+  const isRounded = roundTo(exact, places.dj) === Number(price)
+  return isRounded && isTooCoarse(accMul(price, quantity), Number(total), places) ? exact : price
 }
 
-function taxFactor(rate: Rate | undefined): number {
-  return accDiv(accAdd(100, rate), 100)
-}
-
-function rounding(places: DecimalLimit): Record<'price' | 'amount', (value: Numeric) => number> {
-  return { price: (value) => roundTo(value, places.dj), amount: (value) => roundTo(value, places.zj) }
-}
-
-function isPrice(field: AmountField): boolean {
-  return field === 'dj' || field === 'taxdj'
-}
-
-function isFilled(value: Numeric): boolean {
-  return Number(value) !== 0 && !Number.isNaN(Number(value))
+/** Whether a price has too few places to work with: its total misses the right one by more than a hundredth, and a cent. */
+function isTooCoarse(total: number, exactTotal: number, places: DecimalLimit): boolean {
+  const error = Math.abs(subtr(total, exactTotal))
+  return error * 100 > exactTotal && error > 10 ** -places.zj
 }
 
 function sumOf(lines: DocumentLine[], field: 'msl' | 'zj' | 'taxzj'): number {

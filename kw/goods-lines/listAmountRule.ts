@@ -1,16 +1,19 @@
 import { companySettings, decimalLimit } from '@/kw/company/company'
 import { readStored } from '@/platform/storage'
 import type { DocumentKind } from './documentKinds'
-import type { Rate } from './documentLine'
 import type { ListAmountRule } from './lineAmount'
-import { hasTax } from './listPolicy'
+import { carriesAmounts, hasTax } from './listPolicy'
 
 /** As the company and this device have it at the moment. */
 export function listAmountRule(kind: DocumentKind = 'rk'): ListAmountRule {
+  const company = companySettings()
+  const lastRate = readStored<number | string>('taxRate')
   return {
     places: decimalLimit(),
-    taxOn: hasTax(kind, companySettings()),
+    hasAmounts: carriesAmounts(kind, company),
+    hasTax: hasTax(kind, company),
     taxInclusive: readStored('isTaxInclusive') === true,
-    defaultRate: readStored<Rate>('taxRate') ?? 0,
+    // Older versions have stored it as a text.
+    defaultRate: lastRate == null ? null : Number(lastRate),
   }
 }

@@ -42,14 +42,14 @@ export function needsAmounts(kind: DocumentKind, company: Parameters<typeof hasA
   return Boolean(documentKinds[kind].isApplication) && hasAmounts(kind, company)
 }
 
-/** A company that counts quantities alone leaves the amounts of written off goods as they are. */
-export function amountsFollowSteps(kind: DocumentKind, company: Pick<CompanySettings, 'isQuantityOnly'>): boolean {
-  return !company.isQuantityOnly || (kind !== 'df' && kind !== 'ds')
+/** Whether new lines begin with the price of their goods, also where nobody enters or sees one. */
+export function carriesAmounts(kind: DocumentKind, company: Parameters<typeof hasAmounts>[1]): boolean {
+  return documentKinds[kind].switches ? hasAmounts(kind, company) : !company.isQuantityOnly
 }
 
 /** Such a line gets its price before there is more of it. */
 export function lacksPrice({ dj }: DocumentLine, kind: DocumentKind, company: Parameters<typeof hasAmounts>[1]): boolean {
-  return needsAmounts(kind, company) && (dj === '' || dj == null)
+  return needsAmounts(kind, company) && dj == null
 }
 
 export function hasTax(kind: DocumentKind, company: Pick<CompanySettings, 'hasTax'>): boolean {

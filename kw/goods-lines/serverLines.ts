@@ -50,7 +50,7 @@ export function readGoods(row: ServerRow): Goods {
 export function readLine(row: ServerRow, prefix: CustomPrefix, warehouse?: Id): DocumentLine {
   return {
     msl: null,
-    taxRate: 0,
+    taxRate: null,
     ...read(row, { ...GOODS_NAMES, ...LINE_NAMES }),
     hpid: Number(row.hpid) || 0,
     locationsIn: warehouse,
@@ -64,6 +64,11 @@ export function readLine(row: ServerRow, prefix: CustomPrefix, warehouse?: Id): 
 /** What every document says of the goods of a line. */
 export function goodsBody({ hpid, hpmc = '', hpbm = '', ggxh = '', jldw = '' }: Goods) {
   return { hpid, hpmc, hpbm, ggxh, jldw }
+}
+
+/** What it costs, as stock documents and orders say it. */
+export function amountsBody({ dj, zj, taxRate, taxdj, taxzj }: DocumentLine) {
+  return { dj: dj ?? '', zj: zj ?? 0, taxrate: taxRate ?? 0, taxdj: taxdj ?? 0, taxzj: taxzj ?? 0 }
 }
 
 /** The company's own fields of a line; empty ones are sent, too. */

@@ -1,9 +1,9 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { DocumentLine } from '@/kw/goods-lines'
 import { store } from '@/platform/storage'
-import { choose, conversionBody, mentions, proposed, readConverted, stepped, withRate } from './conversionLines'
+import { choose, conversionBody, mentions, proposed, readConverted, stepped } from './conversionLines'
 
-const screw: DocumentLine = { requiredetailid: 1, hpid: 5, hpmc: '螺丝 3/4"', msl: null, remainmsl: 4, dj: 10, taxRate: 0 }
+const screw: DocumentLine = { requiredetailid: 1, hpid: 5, hpmc: '螺丝 3/4"', msl: null, remainmsl: 4, dj: 10 }
 const again: DocumentLine = { ...screw, requiredetailid: 2 }
 const places = { msl: 2, dj: 2, zj: 2 }
 
@@ -27,14 +27,14 @@ test('lines of one goods are chosen, changed and left out each for itself', () =
 })
 
 test('a line begins with what is open and what it costs; one that was entered keeps its amount', () => {
-  const rule = { places, taxInclusive: false, taxOn: true, defaultRate: 13 }
+  const rule = { places, taxInclusive: false, hasTax: true, hasAmounts: true, defaultRate: 13 }
   expect(proposed(screw, rule)).toMatchObject({ msl: 4, zj: 40, taxRate: 13, taxdj: 11.3, taxzj: 45.2 })
-  expect(proposed({ ...screw, remainmsl: -1, dj: '' }, rule)).toMatchObject({ msl: 0, dj: '' })
+  expect(proposed({ ...screw, remainmsl: -1, dj: null }, rule)).toMatchObject({ msl: 0, dj: null })
   const entered = { ...screw, msl: 3, dj: 33.33, zj: 100, taxRate: 13, taxdj: 37.66, taxzj: 113 }
   expect(proposed(entered, rule)).toEqual(entered)
 })
 
-test('amounts follow a step, and stay under another rate once the line is chosen', () => {
+test('amounts follow a step', () => {
   const line = { ...screw, msl: 0.5, taxRate: 13 }
   expect(stepped(line, 1, { least: 1, isPriced: true })).toMatchObject({ msl: 1.5, zj: 15, taxzj: 16.95, taxdj: 11.3 })
   expect(stepped(line, -1, { least: 0, isPriced: false })).toEqual({ ...line, msl: 0 })
@@ -42,11 +42,10 @@ test('amounts follow a step, and stay under another rate once the line is chosen
   store('isTaxInclusive', true)
   const taxed = { ...screw, msl: 1, dj: 100, zj: 100, taxRate: 13, taxdj: 113, taxzj: 113 }
   expect(stepped(taxed, 1, { least: 1, isPriced: true })).toMatchObject({ msl: 2, taxzj: 226, dj: 100, zj: 200 })
-  expect(withRate({ ...taxed, msl: 2, zj: 200 }, 6, { places })).toEqual({ taxRate: 6, dj: 100, taxzj: 212, taxdj: 106 })
 })
 
 test('the goods that takes the place of the wanted one is ordered in its name', () => {
-  const body = conversionBody({ ...screw, msl: 2, zj: 20, bz: '急', taxRate: '', substitute: { hpid: 6, hpmc: '钉子', way: 'replace' } }, 'XQ-1')
+  const body = conversionBody({ ...screw, msl: 2, zj: 20, bz: '急', substitute: { hpid: 6, hpmc: '钉子', way: 'replace' } }, 'XQ-1')
   expect(body).toMatchObject({ hpid: 6, hpmc: '钉子', docppratetype: 2, requiredetailId: 1, msl: 2, dj: 10, bz: '急', requireNo: 'XQ-1', taxrate: 0 })
   expect(conversionBody(screw, 'XQ-1')).not.toHaveProperty('docppratetype')
 })

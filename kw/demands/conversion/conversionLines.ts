@@ -1,9 +1,9 @@
 import { isFoundBy } from '@/kw/documents/detail/documentLines'
 import {
-  type Amounts, type DocumentLine, followEdit, goodsBody, type ListAmountRule, listAmountRule, type Rate, readGoods, readLine,
-  type ServerRow, type Substitute,
+  amountsBody, type DocumentLine, goodsBody, type ListAmountRule, listAmountRule, readGoods, readLine, type ServerRow,
+  type Substitute, withQuantity, withRate,
 } from '@/kw/goods-lines'
-import { accAdd, accDiv, accMul, roundTo, subtr } from '@/platform/decimal'
+import { accAdd, subtr } from '@/platform/decimal'
 
 /**
  * Lines of a demand on their way into an order or a transfer. A line is known by what was wanted (`requiredetailid`):
@@ -40,32 +40,17 @@ export function mentions(line: DocumentLine, text: string): boolean {
   return isFoundBy(text.trim(), ...goods.flatMap(({ hpmc, hpbm, hplb, ggxh, sccs }) => [hpmc, hpbm, hplb, ggxh, sccs]))
 }
 
-/** Prices count as entered with tax only where the company has tax. */
-export function conversionRule(): ListAmountRule {
-  const rule = listAmountRule('cg')
-  return { ...rule, taxInclusive: rule.taxOn && rule.taxInclusive }
-}
-
 /** A step of the quantity; the amounts follow, where there are any. */
 export function stepped(line: DocumentLine, by: 1 | -1, { least, isPriced }: { least: 0 | 1, isPriced: boolean }): DocumentLine {
-  const next = { ...line, msl: by > 0 ? accAdd(line.msl, 1) : Math.max(subtr(line.msl, 1), least) }
-  return isPriced ? { ...next, ...followEdit(next, 'msl', conversionRule()) } : next
+  const msl = by > 0 ? accAdd(line.msl, 1) : Math.max(subtr(line.msl, 1), least)
+  return isPriced ? withQuantity(line, msl, listAmountRule('cg')) : { ...line, msl }
 }
 
 /** A line that nobody has entered yet begins with all that is open, at the price that the demand allows. */
 export function proposed(line: DocumentLine, rule: ListAmountRule): DocumentLine {
   const msl = Number(line.msl) || Math.max(Number(line.remainmsl ?? 0), 0)
-  const started = { ...line, msl, taxRate: Number(line.taxRate) ? line.taxRate : rule.defaultRate }
-  const lacksAmounts = Number(line.dj) > 0 && (!Number(line.zj) || !Number(line.taxzj))
-  return lacksAmounts ? { ...started, ...followEdit(started, 'msl', rule) } : started
-}
-
-/** Once a line is chosen, its amount stays under another rate. */
-export function withRate(line: DocumentLine, taxRate: Rate, { places }: Pick<ListAmountRule, 'places'>): Amounts & { taxRate: Rate } {
-  const { msl, zj } = line
-  if (!(Number(msl) > 0)) return { taxRate }
-  const taxzj = roundTo(accMul(zj, accDiv(accAdd(100, taxRate), 100)), places.zj)
-  return { taxRate, dj: roundTo(accDiv(zj, msl), places.dj), taxzj, taxdj: roundTo(accDiv(taxzj, msl), places.dj) }
+  const taxed = rule.hasTax && line.taxRate == null ? withRate(line, rule.defaultRate, rule) : line
+  return withQuantity(taxed, msl, rule)
 }
 
 /**
@@ -85,17 +70,14 @@ export function readConverted(rows: ServerRow[]): DocumentLine[] {
 
 /** `requireNo` is the number of the demand. */
 export function conversionBody(line: DocumentLine, requireNo: string): ServerRow {
-  const { substitute, requiredetailid, msl, dj, zj, bz, projectMsl, projectid, projectName } = line
+  const { substitute, requiredetailid, msl, bz, projectMsl, projectid, projectName } = line
   const goods = substitute ?? line
   return {
     ...goodsBody(goods),
     sccs: goods.sccs ?? '',
     ...substitute && { docppratetype: docppratetype(substitute) },
     requiredetailId: requiredetailid,
-    msl, dj, zj, bz, projectMsl, projectid, projectname: projectName, requireNo,
-    taxrate: Number(line.taxRate) || 0,
-    taxdj: Number(line.taxdj) || 0,
-    taxzj: Number(line.taxzj) || 0,
+    msl, ...amountsBody(line), bz, projectMsl, projectid, projectname: projectName, requireNo,
   }
 }
 

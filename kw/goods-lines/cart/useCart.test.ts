@@ -7,16 +7,13 @@ import { useCart } from './useCart'
 beforeEach(clearStored)
 
 function cartOf(lines: Partial<DocumentLine>[], kind: DocumentKind = 'rk') {
-  const cart = useCart(lines.map((line, place) => ({ hpid: place + 1, msl: 1, ...line })), kind)
-  cart.open()
-  return cart
+  return useCart(lines.map((line, place) => ({ hpid: place + 1, msl: 1, ...line })), kind)
 }
 
-test('amounts stay as they were given until a step brings all shown lines in order', () => {
-  const cart = cartOf([{ msl: 3, dj: 10, zj: 25 }, { msl: 3, dj: 10, zj: 25 }, { msl: 3, dj: '', zj: 25 }])
-  expect(cart.all.value.map(({ zj }) => zj)).toEqual([25, 25, 0])
+test('the amounts of a line follow its own steps, and no other ones', () => {
+  const cart = cartOf([{ msl: 3, dj: 10, zj: 25 }, { msl: 3, dj: 10, zj: 25 }, { msl: 3 }])
   cart.step(cart.shown.value[0]!, 1)
-  expect(cart.all.value.map(({ msl, zj }) => [msl, zj])).toEqual([[4, 40], [3, 30], [3, 0]])
+  expect(cart.all.value.map(({ msl, zj }) => [msl, zj])).toEqual([[4, 40], [3, 25], [3, undefined]])
 })
 
 test('what a search does not show stays in the cart', () => {

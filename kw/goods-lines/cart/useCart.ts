@@ -1,13 +1,11 @@
 import { shallowRef } from 'vue'
-import { companySettings } from '@/kw/company/company'
 import { accAdd, subtr } from '@/platform/decimal'
 import { announce } from '@/platform/navigation'
 import { type DocumentKind, documentKinds } from '../documentKinds'
 import type { DocumentLine } from '../documentLine'
 import { goodsScreens } from '../goodsScreens'
-import { type ListAmountRule, settleAmounts } from '../lineAmount'
+import { withQuantity } from '../lineAmount'
 import { listAmountRule } from '../listAmountRule'
-import { amountsFollowSteps } from '../listPolicy'
 import { locationSummary } from '../locations'
 
 /**
@@ -36,34 +34,17 @@ export function useCart(start: DocumentLine[], kind: DocumentKind) {
     exchange(new Map([[line, undefined]]))
   }
 
-  function step(stepped: DocumentLine, by: 1 | -1): void {
-    const next = by > 0 ? { ...stepped, msl: accAdd(stepped.msl, 1) } : oneLess(stepped)
-    settle(listAmountRule(kind), (line) => line === stepped ? next : line, !amountsFollowSteps(kind, companySettings()))
+  function step(line: DocumentLine, by: 1 | -1): void {
+    const msl = by > 0 ? accAdd(line.msl, 1) : oneLess(line)
+    exchange(new Map([[line, msl === undefined ? undefined : withQuantity(line, msl, listAmountRule(kind))]]))
   }
 
   /** A line at 0 leaves the cart; on a stock count 0 is a result, and one more step down removes it. */
-  function oneLess(line: DocumentLine): DocumentLine | undefined {
-    if (documentKinds[kind].isApplication) return { ...line, msl: Math.max(subtr(line.msl, 1), 1) }
+  function oneLess(line: DocumentLine): number | undefined {
+    if (documentKinds[kind].isApplication) return Math.max(subtr(line.msl, 1), 1)
     const msl = Math.max(subtr(line.msl, 1), 0)
     const isGone = isStockCount ? line.msl === 0 : msl === 0
-    return isGone ? undefined : { ...line, msl }
-  }
-
-  /** Lines come in with the amounts they were given; only those without a price or a quantity have none. */
-  function open(): void {
-    settle({ ...listAmountRule(kind), taxOn: false }, (line) => line, true)
-  }
-
-  /** Brings the amounts of all shown lines in order, as every step does. */
-  function settle(
-    rule: ListAmountRule,
-    change: (line: DocumentLine) => DocumentLine | undefined,
-    keepAmounts = false,
-  ): void {
-    exchange(new Map(shown.value.map((line) => {
-      const changed = change(line)
-      return [line, changed && withAmounts(changed, settleAmounts(changed, rule, keepAmounts))]
-    })))
+    return isGone ? undefined : msl
   }
 
   function confirm(edited: DocumentLine, line: DocumentLine): void {
@@ -71,11 +52,5 @@ export function useCart(start: DocumentLine[], kind: DocumentKind) {
     exchange(new Map([[edited, { ...line, kwStr }]]))
   }
 
-  return { all, shown, show, remove, step, open, confirm }
-}
-
-/** A line whose amounts were in order stays the same object, so that the list does not draw it again. */
-function withAmounts(line: DocumentLine, amounts: ReturnType<typeof settleAmounts>): DocumentLine {
-  const isSame = (Object.keys(amounts) as (keyof typeof amounts)[]).every((field) => line[field] === amounts[field])
-  return isSame ? line : { ...line, ...amounts }
+  return { all, shown, show, remove, step, confirm }
 }

@@ -14,28 +14,29 @@ test.each([
   [{ msl: null }, all, '请填写数量'],
   [{ msl: 0 }, count, undefined],
   [{ msl: null }, count, '请填写数量'],
-  [{ dj: '' }, { ...all, amounts: true }, '请填写单价'],
+  [{ dj: null }, { ...all, amounts: true }, '请填写单价'],
   [{ dj: 0, zj: 0 }, { ...all, amounts: true }, undefined],
 ] as const)('%o is missing something', (fields, demands, text) => {
   expect(missingEntry({ ...line, ...fields }, demands)).toBe(text)
 })
 
 test.each([
-  ['0', '0', false],
-  ['13', '13', false],
-  ['100', '100', false],
-  ['150', '100', true],
-  ['5.5', '5.5', true],
-  ['05', '05', true],
-  ['', '', true],
+  ['0', 0, false],
+  ['13', 13, false],
+  ['100', 100, false],
+  ['150', 100, true],
+  ['5.5', 5.5, true],
+  ['05', 5, true],
+  ['.', null, true],
+  ['', null, true],
 ])('tax rate "%s"', (text, rate, isRefused) => {
   expect(typedRate(text)).toEqual({ rate, isRefused })
 })
 
 test('taxed prices need a rate', () => {
-  expect(lacksRate({ ...line, taxRate: 0, taxdj: 1, taxzj: 1 })).toBe(true)
-  expect(lacksRate({ ...line, taxRate: '0', taxdj: 1, taxzj: 1 })).toBe(false)
-  expect(lacksRate({ ...line, taxdj: '', taxzj: '' })).toBe(false)
+  expect(lacksRate({ ...line, taxRate: null, taxdj: 1, taxzj: 1 })).toBe(true)
+  expect(lacksRate({ ...line, taxRate: 0, taxdj: 1, taxzj: 1 })).toBe(false)
+  expect(lacksRate({ ...line, taxdj: null, taxzj: null })).toBe(false)
 })
 
 test('described goods need a quantity, a name and a unit, and a price where there are prices', () => {

@@ -1,5 +1,4 @@
-import type { DocumentLine } from '../documentLine'
-import { hasRate } from '../lineAmount'
+import type { DocumentLine, Rate } from '../documentLine'
 
 /** What a line must say before its document takes it. */
 export interface LineDemands {
@@ -31,24 +30,25 @@ export function missingInDescription(line: DocumentLine, needsAmounts: boolean):
 }
 
 function missingAmount({ dj, zj }: DocumentLine): string | undefined {
-  if (dj === '' || dj == null) return '请填写单价'
-  return zj === '' || zj == null ? '请填写金额' : undefined
+  if (dj == null) return '请填写单价'
+  return zj == null ? '请填写金额' : undefined
 }
 
 /** Taxed prices without a rate would be stored as if there were no tax. */
 export function lacksRate({ taxRate, taxdj, taxzj }: DocumentLine): boolean {
-  return !hasRate(taxRate) && Boolean(taxdj) && Boolean(taxzj)
+  return taxRate == null && Boolean(taxdj) && Boolean(taxzj)
 }
 
 export interface RateEntry {
-  rate: string
+  rate: Rate
   isRefused: boolean
 }
 
 /** A tax rate is a whole number from 0 to 100. */
 export function typedRate(text: string): RateEntry {
   const isRefused = !/^(0|[1-9]\d?|100)$/.test(text)
-  return { rate: Number(text) > 100 ? '100' : text, isRefused }
+  const rate = Number.parseFloat(text)
+  return { rate: Number.isNaN(rate) ? null : Math.min(rate, 100), isRefused }
 }
 
 export function serialNumbersText(serialNos: string[] = []): string {

@@ -3,11 +3,11 @@ import { RequestEnded } from '@/kw/api/requestEnded'
 import type { DocumentLine } from '../documentLine'
 import { useLineEntry } from './useLineEntry'
 
-const places = { msl: 2, dj: 2, zj: 2 }
+const rule = { places: { msl: 2, dj: 2, zj: 2 }, hasTax: true, taxInclusive: false }
 
 function entryOf(fields: Partial<DocumentLine> = {}, { isStockCount = false } = {}) {
   const entry = useLineEntry({ isStockCount })
-  entry.start({ hpid: 1, msl: null, dj: 1.5, jldw: '个', jldw2: '箱', bigNum: 12, ...fields }, { places, taxInclusive: false })
+  entry.start({ hpid: 1, msl: null, dj: 1.5, jldw: '个', jldw2: '箱', bigNum: 12, ...fields }, rule)
   return entry
 }
 
@@ -16,7 +16,7 @@ test('a quantity in the second unit is kept in base units, whatever is entered a
   entry.enterQuantity('2')
   entry.chooseUnit(true)
   expect(entry.line.value).toMatchObject({ msl: 24, zj: 36 })
-  entry.setRate('13')
+  entry.setRate(13)
   entry.stepQuantity(1)
   expect(entry.quantity.value).toBe(3)
   expect(entry.result()).toMatchObject({ msl: 36, msl2: 36, currentDw: '箱', zj: 54, taxzj: 61.02 })
@@ -39,9 +39,29 @@ test('the books of a stock count are those of the batch, whichever location is c
 })
 
 test('the first rate of a line moves its taxed prices', () => {
-  const entry = entryOf({ msl: 2, dj: 100, taxdj: 100, taxzj: 200 })
+  const entry = entryOf({ msl: 2, dj: 100, zj: 200 })
   entry.setRate(13)
   expect(entry.line.value).toMatchObject({ dj: 100, zj: 200, taxdj: 113, taxzj: 226 })
+})
+
+test('a typed total stays, whatever is typed for the quantity afterwards', () => {
+  const entry = entryOf({ dj: 20, taxRate: 0 })
+  entry.enterAmount('zj', '100')
+  for (const text of ['1', '', '1', '12']) entry.enterQuantity(text)
+  expect(entry.line.value).toMatchObject({ msl: 12, dj: 8.33, zj: 100 })
+  entry.setRate(13)
+  expect(entry.line.value).toMatchObject({ zj: 100, taxzj: 113 })
+  entry.enterAmount('dj', '8')
+  entry.stepQuantity(1)
+  expect(entry.line.value).toMatchObject({ msl: 13, zj: 104 })
+})
+
+test('a stored total comes back with its quantity', () => {
+  const entry = entryOf({ msl: 1000, dj: 0.02, zj: 15 })
+  for (const text of ['1', '2000']) entry.enterQuantity(text)
+  expect(entry.line.value).toMatchObject({ dj: 0.02, zj: 30 })
+  entry.enterQuantity('1000')
+  expect(entry.line.value).toMatchObject({ msl: 1000, zj: 15 })
 })
 
 test('an emptied quantity is none, and steps stop at 0', () => {
@@ -58,7 +78,7 @@ test('an emptied quantity is none, and steps stop at 0', () => {
 test('an answer that comes when the line is closed changes no other line', async () => {
   const entry = entryOf()
   const late = entry.whileOpen(Promise.resolve('A-01'))
-  entry.start({ hpid: 2, msl: 1 }, { places, taxInclusive: false })
+  entry.start({ hpid: 2, msl: 1 }, rule)
   await expect(late).rejects.toBeInstanceOf(RequestEnded)
   await expect(entry.whileOpen(Promise.resolve('A-02'))).resolves.toBe('A-02')
 })

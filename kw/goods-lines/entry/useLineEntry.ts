@@ -5,17 +5,18 @@ import type { LocationStockRow } from '@/kw/pickers'
 import { accAdd, accDiv, accMul, subtr } from '@/platform/decimal'
 import { store } from '@/platform/storage'
 import { ofBatch } from '../batches/batches'
-import type { DocumentLine } from '../documentLine'
-import { type AmountField, type AmountRule, type Amounts, followEdit, followRate, typedFigure } from '../lineAmount'
+import type { DocumentLine, Rate } from '../documentLine'
+import { type AmountRule, type Amounts, typedFigure, withAmount, withQuantity, withRate } from '../lineAmount'
 import { atLocation } from '../locations'
 
 /**
  * The line under the user's hands. Its quantity is always in base units; what is typed counts in the chosen unit.
- * Prices and amounts follow every change of the quantity, wherever it comes from. Steps down end at the `least` quantity.
+ * Prices and amounts follow every change of the quantity, wherever it comes from, but a total that was typed here stays.
+ * Steps down end at the `least` quantity.
  */
 export function useLineEntry({ isStockCount = false, least = 0 } = {}) {
   const line = shallowRef<DocumentLine>({ hpid: 0, msl: null })
-  const rule = shallowRef<AmountRule>({ places: { msl: 2, dj: 2, zj: 2 }, taxInclusive: false })
+  const rule = shallowRef<AmountRule>({ places: { msl: 2, dj: 2, zj: 2 }, hasTax: false, taxInclusive: false })
   const isSecondUnit = shallowRef(false)
 
   const hasSecondUnit = computed(() => Boolean(line.value.jldw2) && Number(line.value.bigNum) > 0)
@@ -23,6 +24,11 @@ export function useLineEntry({ isStockCount = false, least = 0 } = {}) {
   /** The quantity in the chosen unit. */
   const quantity = computed(() => line.value.msl == null ? null : accDiv(line.value.msl, unitSize.value))
 
+  /**
+   * What the amounts of another quantity are worked out from: the line as it was priced last. Typing "12" passes by 1, and must
+   * not lose what was rounded there.
+   */
+  let priced = line.value
   /** Tells the lines apart that are entered one after the other. */
   let turn = 0
 
@@ -31,6 +37,7 @@ export function useLineEntry({ isStockCount = false, least = 0 } = {}) {
     isSecondUnit.value = false
     rule.value = amountRule
     line.value = { ...handedIn, currentDw: handedIn.jldw }
+    priced = line.value
   }
 
   function end(): void {
@@ -52,8 +59,9 @@ export function useLineEntry({ isStockCount = false, least = 0 } = {}) {
     line.value = { ...line.value, ...fields }
   }
 
-  function follow(edited: AmountField): void {
-    change(followEdit(line.value, edited, rule.value))
+  function setCounted(msl: number | null): void {
+    const { dj, zj, taxdj, taxzj } = withQuantity(priced, msl, rule.value)
+    change({ msl, dj, zj, taxdj, taxzj })
   }
 
   function enterQuantity(text: string): void {
@@ -72,8 +80,7 @@ export function useLineEntry({ isStockCount = false, least = 0 } = {}) {
   }
 
   function setQuantity(inUnit: number | null): void {
-    change({ msl: inUnit === null ? null : accMul(inUnit, unitSize.value) })
-    follow('msl')
+    setCounted(inUnit === null ? null : accMul(inUnit, unitSize.value))
   }
 
   /** The typed figure stays and counts in the new unit. */
@@ -92,7 +99,7 @@ export function useLineEntry({ isStockCount = false, least = 0 } = {}) {
     }
     isSecondUnit.value = false
     line.value = { ...counted, currentDw: counted.jldw }
-    follow('msl')
+    setCounted(counted.msl)
   }
 
   function takeLocation(location: LocationStockRow): void {
@@ -104,13 +111,14 @@ export function useLineEntry({ isStockCount = false, least = 0 } = {}) {
   }
 
   function enterAmount(field: keyof Amounts, text: string): void {
-    change({ [field]: typedFigure(text, field, rule.value.places) })
-    follow(field)
+    line.value = withAmount(line.value, field, typedFigure(text, field, rule.value.places), rule.value)
+    const isTotal = field === 'zj' || field === 'taxzj'
+    priced = isTotal ? { ...line.value, dj: null, taxdj: null } : line.value
   }
 
-  function setRate(taxRate: string | number): void {
-    change({ taxRate })
-    change(followRate(line.value, rule.value))
+  function setRate(taxRate: Rate, amountRule = rule.value): void {
+    line.value = withRate(line.value, taxRate, amountRule)
+    priced = withRate(priced, taxRate, amountRule)
   }
 
   /** The next lines begin with it, too. */

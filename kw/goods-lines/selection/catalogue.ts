@@ -2,7 +2,7 @@ import type { GoodsRow } from '@/kw/api/goodsApi'
 import type { UserProfile } from '@/kw/api/session'
 import type { GoodsFilter, GoodsOrder } from '@/kw/components/goodsFilter'
 import type { DocumentLine, ServerRow } from '../documentLine'
-import { type ListAmountRule, proposedPrices } from '../lineAmount'
+import { firstAmounts, type ListAmountRule } from '../lineAmount'
 import { readGoods } from '../serverLines'
 import type { ScannedGoods } from './scannedCode'
 
@@ -62,8 +62,7 @@ export function lineFromGoods(
   return {
     ...readGoods(row),
     msl: null,
-    ...proposedPrices(row.dj, rule),
-    taxzj: '',
+    ...firstAmounts(row.dj, rule),
     bz: '',
     isbckkc: Boolean(warehouse),
     record: row,

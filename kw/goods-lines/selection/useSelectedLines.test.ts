@@ -22,7 +22,7 @@ function selectionOf(lines: DocumentLine[], kind: DocumentKind = 'rk', hasSevera
       onAnnounced('getHp', (changed) => { opener.lines = changed })
       onAnnounced('hpCar', (changed) => { opener.lines = changed })
       onAnnounced('getSelectGoods', (changed) => { opener.lines = changed })
-      selected = useSelectedLines(lines, { kind, hasSeveralLines: () => hasSeveralLines, isListed: () => true })
+      selected = useSelectedLines(lines, { kind, hasSeveralLines: () => hasSeveralLines })
       return () => null
     },
   })
@@ -36,10 +36,10 @@ test('steps change the one line of a goods, and the opener hears of it', () => {
   const { step, summary } = selectionOf([{ hpid: 1, msl: 3, dj: 10, zj: 25 }])
   step(goods, 1)
   step(goods, 1)
-  expect(summary()).toBe('1x3=30 7x2=20')
+  expect(summary()).toBe('1x3=25 7x2=20')
   step(goods, -1)
   step(goods, -1)
-  expect(summary()).toBe('1x3=30')
+  expect(summary()).toBe('1x3=25')
 })
 
 test('a typed quantity counts at once, and an emptied field takes nothing away', () => {
@@ -59,19 +59,19 @@ test('several lines of an older document become one without losing goods', () =>
 
 test('a stock count starts from the books', () => {
   const { step, summary } = selectionOf([], 'pd')
-  step({ ...goods, dj: '' }, 1)
-  expect(summary()).toBe('7x4=0')
+  step({ ...goods, dj: null }, 1)
+  expect(summary()).toBe('7x4=')
   for (let count = 0; count < 4; count += 1) step(goods, -1)
-  expect(summary()).toBe('7x0=0')
+  expect(summary()).toBe('7x0=')
   step(goods, -1)
   expect(summary()).toBe('')
 })
 
 test('the lines of one goods come back from their own screen', () => {
   const { take, summary } = selectionOf([{ hpid: 1, msl: 1, zj: 1 }], 'rk', true)
-  take({ ...goods, msl: 2 })
-  take({ ...goods, msl: 3 })
-  expect(summary()).toBe('1x1=1 7x2=20 7x3=30')
+  take({ ...goods, msl: 2, zj: 20 })
+  take({ ...goods, msl: 3, zj: 25 })
+  expect(summary()).toBe('1x1=1 7x2=20 7x3=25')
   announce('hpCar1', goods, [{ ...goods, msl: 9, zj: 90 }])
   expect(summary()).toBe('1x1=1 7x9=90')
 })
@@ -80,5 +80,5 @@ test('goods that are only described are never the same', () => {
   const { take, step, summary } = selectionOf([], 'cgxq')
   for (const msl of [2, 3]) take({ hpid: 0, hpmc: '梯子', msl })
   step(goods, 1)
-  expect(summary()).toBe('0x2=0 0x3=0 7x1=10')
+  expect(summary()).toBe('0x2= 0x3= 7x1=10')
 })

@@ -1,15 +1,13 @@
 import { computed, shallowRef } from 'vue'
-import { companySettings, decimalLimit } from '@/kw/company/company'
+import { decimalLimit } from '@/kw/company/company'
 import { accAdd, subtr } from '@/platform/decimal'
 import { announce, onAnnounced } from '@/platform/navigation'
-import { readStored } from '@/platform/storage'
 import { addLine, goodsKey, putLine, replaceGoods } from '../chosenLines'
 import type { DocumentKind } from '../documentKinds'
-import type { DocumentLine, Goods, Rate } from '../documentLine'
+import type { DocumentLine, Goods } from '../documentLine'
 import { goodsScreens } from '../goodsScreens'
-import { settleAmounts, typedFigure } from '../lineAmount'
+import { typedFigure, withQuantity } from '../lineAmount'
 import { listAmountRule } from '../listAmountRule'
-import { amountsFollowSteps } from '../listPolicy'
 
 /**
  * The lines of the document for which goods are chosen. Whoever opened the selection hears of every change, and the
@@ -17,12 +15,10 @@ import { amountsFollowSteps } from '../listPolicy'
  */
 export function useSelectedLines(
   start: DocumentLine[],
-  { kind, hasSeveralLines, isListed }: {
+  { kind, hasSeveralLines }: {
     kind: DocumentKind
     /** Each entry makes a line of its own; else a goods has one line, which changes. */
     hasSeveralLines: (goods: Goods) => boolean
-    /** Amounts are brought in order for the goods that the list shows. */
-    isListed: (line: DocumentLine) => boolean
   },
 ) {
   const lines = shallowRef(start)
@@ -47,42 +43,36 @@ export function useSelectedLines(
   function heldLine(goods: Goods): DocumentLine | undefined {
     const key = goodsKey(goods)
     const last = lines.value.findLast((line) => goodsKey(line) === key)
-    return last && { ...last, msl: quantities.value.get(key) ?? null }
+    return last && withQuantity(last, quantities.value.get(key) ?? null, listAmountRule(kind))
   }
 
   /** The line that an entry starts from: the goods' own one, or a new one. */
   function lineFor(goods: DocumentLine): DocumentLine {
-    const line = { ...goods, ...hasSeveralLines(goods) ? undefined : heldLine(goods) }
-    return { ...line, taxRate: line.taxRate ?? readStored<Rate>('taxRate') ?? 0 }
+    return { ...goods, ...hasSeveralLines(goods) ? undefined : heldLine(goods) }
   }
 
   /** On a stock count the first step takes the stock over from the books, and 0 is left by one more step down. */
   function step(goods: DocumentLine, by: 1 | -1): void {
     const line = heldLine(goods) ?? goods
-    if (by > 0) put({ ...line, msl: isStockCount && line.msl == null ? Number(goods.kcsl ?? 0) : accAdd(line.msl, 1) })
-    else put({ ...line, msl: isStockCount && line.msl === 0 ? null : Math.max(subtr(line.msl, 1), 0) })
+    if (by > 0) setQuantity(line, isStockCount && line.msl == null ? Number(goods.kcsl ?? 0) : accAdd(line.msl, 1))
+    else setQuantity(line, isStockCount && line.msl === 0 ? null : Math.max(subtr(line.msl, 1), 0))
   }
 
   /** A typed quantity. The line stays as it is while the field is empty. */
   function enterQuantity(goods: DocumentLine, text: string): void {
     const msl = typedFigure(text, 'msl', decimalLimit(2))
-    if (msl !== null) put({ ...heldLine(goods) ?? goods, msl })
+    if (msl !== null) setQuantity(heldLine(goods) ?? goods, msl)
   }
 
   /** Takes a line that was confirmed in the sheet. Goods that are only described are never the same ones. */
   function take(line: DocumentLine): void {
     if (!line.hpid) change([...lines.value, line])
-    else if (!hasSeveralLines(line)) put(line, !companySettings().isOutAtCostPrice)
-    else change(addLine(lines.value, line, isStockCount, listAmountRule(kind).places.zj))
+    else if (!hasSeveralLines(line)) change(putLine(lines.value, line, isStockCount))
+    else change(addLine(lines.value, line, isStockCount))
   }
 
-  function put(line: DocumentLine, keepAmounts = false): void {
-    const rule = listAmountRule(kind)
-    change(putLine(lines.value, line, isStockCount).map((other) => ({
-      ...other,
-      ...isListed(other) ? settleAmounts(other, rule, keepAmounts || !amountsFollowSteps(kind, companySettings())) : {},
-      repeatIndex: `0${other.hpid}`,
-    })))
+  function setQuantity(line: DocumentLine, msl: number | null): void {
+    change(putLine(lines.value, withQuantity(line, msl, listAmountRule(kind)), isStockCount))
   }
 
   function change(changed: DocumentLine[]): void {

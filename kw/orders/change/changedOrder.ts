@@ -1,7 +1,7 @@
 import { orderinit, type OrderRecord, purrequireordereditinit } from '@/kw/api/orderDocApi'
 import type { Id } from '@/kw/api/types'
 import { docppratetype, readConverted } from '@/kw/demands'
-import { type DocumentLine, documentTotals, goodsBody, readLine, type ServerRow } from '@/kw/goods-lines'
+import { amountsBody, type DocumentLine, documentTotals, goodsBody, readLine, type ServerRow } from '@/kw/goods-lines'
 import { type Attachments, takeAttachments } from '@/kw/pictures'
 import { dayOf } from '@/platform/dates'
 import type { OrderKind } from '../orderKinds'
@@ -93,11 +93,8 @@ function lineBody(line: DocumentLine): ServerRow {
     projectid: line.projectid,
     projectname: line.projectName,
     msl: line.msl || 0,
-    dj: line.dj || 0,
-    zj: line.zj || 0,
-    taxrate: line.taxRate || 0,
-    taxdj: line.taxdj || 0,
-    taxzj: line.taxzj || 0,
+    ...amountsBody(line),
+    dj: line.dj ?? 0,
     bz: line.bz || '',
     hpbz: line.bz || '',
     ...same(custom, ['res1', 'res2', 'res3', 'res4', 'res5', 'res6', 'resd1', 'resd2']),

@@ -1,6 +1,6 @@
 import type { CompanySettings } from '@/kw/company/company'
 import {
-  addLine, type DocumentLine, type Goods, type ListAmountRule, locationSummary, replaceLines, withQuantity,
+  addLine, type AmountRule, type DocumentLine, type Goods, isPricedAsWhole, locationSummary, replaceLines, withQuantity,
 } from '@/kw/goods-lines'
 import { accAdd, subtr } from '@/platform/decimal'
 
@@ -24,24 +24,30 @@ export function hasSeveralLines({ isStartBatch }: Goods, { hasBatches, mayRepeat
 }
 
 /** Where an entry starts: at the line that is there, or at a new one for all that is left. */
-export function startOf(orderLine: DocumentLine, lines: DocumentLine[], company: Company, rule: ListAmountRule): DocumentLine {
+export function startOf(orderLine: DocumentLine, lines: DocumentLine[], company: Company, rule: AmountRule): DocumentLine {
   const made = linesFor(lines, orderLine)
   const held = hasSeveralLines(orderLine, company) ? undefined : made.at(-1)
   if (held) return { ...held, bckkc: orderLine.bckkc }
   const left = made.reduce((rest, { msl }) => subtr(rest, msl), Number(orderLine.dzxsl))
-  return withQuantity(orderLine, left > 0 ? left : null, rule)
+  return taken(orderLine, left > 0 ? left : null, rule)
+}
+
+/** Some of what the order waits for. All of it costs what was agreed for all of it, where that is what the server has told. */
+function taken(orderLine: DocumentLine, msl: number | null, rule: AmountRule): DocumentLine {
+  const whole = { ...orderLine, msl: Number(orderLine.dzxsl) }
+  return withQuantity(isPricedAsWhole(whole, rule) ? whole : orderLine, msl, rule)
 }
 
 /** The document with a line that was entered. */
-export function take(lines: DocumentLine[], entered: DocumentLine, company: Company, amountPlaces: number): DocumentLine[] {
+export function take(lines: DocumentLine[], entered: DocumentLine, company: Company): DocumentLine[] {
   const line = { ...entered, kwStr: locationSummary(entered.kwArr ?? []) }
-  return hasSeveralLines(line, company) ? addLine(lines, line, false, amountPlaces) : put(lines, line)
+  return hasSeveralLines(line, company) ? addLine(lines, line, false) : put(lines, line)
 }
 
 /** One more or one less. The first step takes all that the order waits for. */
-export function step(lines: DocumentLine[], orderLine: DocumentLine, by: 1 | -1, rule: ListAmountRule): DocumentLine[] {
+export function step(lines: DocumentLine[], orderLine: DocumentLine, by: 1 | -1, rule: AmountRule): DocumentLine[] {
   const line = linesFor(lines, orderLine).at(-1)
-  if (!line) return by > 0 ? put(lines, withQuantity(orderLine, orderLine.dzxsl || 1, rule)) : lines
+  if (!line) return by > 0 ? put(lines, taken(orderLine, orderLine.dzxsl || 1, rule)) : lines
   return put(lines, withQuantity(line, by > 0 ? accAdd(line.msl, 1) : Math.max(subtr(line.msl, 1), 0), rule))
 }
 

@@ -9,7 +9,7 @@ import { type ExecutionKind, executionKindOf } from './executionKinds'
 
 store('profile', { name: '王仓管' })
 
-const rule = { places: { msl: 2, dj: 2, zj: 2 }, taxInclusive: false, taxOn: true, defaultRate: 0 }
+const rule = { places: { msl: 2, dj: 2, zj: 2 }, taxInclusive: false, hasTax: true }
 const row = { id: 71, orderdetailid: 71, hpid: 7, hpmc: '卷尺', msl: 5, dj: 2, zj: 10, taxrate: 13, taxdj: 2.26, taxzj: 11.3, res1: '原箱' }
 /** Both lines of the order have the same goods. */
 const orderOf = (goods: object = {}) =>
@@ -32,13 +32,13 @@ describe('what one line of the order becomes when 2 and then 1 are entered', () 
     const company = { hasBatches, mayRepeatGoods }
     const [line, other] = orderOf({ isStartBatch }) as [DocumentLine, DocumentLine]
     const first = startOf(line, [], company, rule)
-    let lines = take([], { ...first, msl: 2, zj: 4 }, company, 2)
+    let lines = take([], { ...first, msl: 2, zj: 4 }, company)
     const second = startOf(line, lines, company, rule)
-    lines = take(lines, { ...second, msl: 1, zj: 2 }, company, 2)
+    lines = take(lines, { ...second, msl: 1, zj: 2 }, company)
     expect([first.msl, second.msl].join(' ')).toBe(proposed)
     expect(inWords(lines)).toBe(expected)
 
-    lines = take(lines, { ...startOf(other, lines, company, rule), msl: 9, zj: 18 }, company, 2)
+    lines = take(lines, { ...startOf(other, lines, company, rule), msl: 9, zj: 18 }, company)
     expect(inWords(lines)).toBe(`${expected} 2:9=18`)
     expect(executedQuantities(lines).get(2)).toBe(9)
     expect(inWords(replaceFor(lines, line, []))).toBe('2:9=18')
@@ -74,7 +74,7 @@ describe('the stock document', () => {
   const kwArr = [{ name: 'A-01', currNum: 9, msls: 3 }, { name: 'B-01', currNum: 9, msls: 2 }]
   const lines = take([], { ...startOf(line, [], { hasBatches: false, mayRepeatGoods: false }, rule), kws: 'A-01等库位', kwArr }, {
     hasBatches: false, mayRepeatGoods: false,
-  }, 2)
+  })
 
   it('names what the form holds under both sets of names, and its lines with all that the order told', () => {
     const { crklist, ...header } = JSON.parse(JSON.stringify(executionBody({ ...execution, lines }, 'purchase', true)))

@@ -3,10 +3,9 @@ import { readProfile } from '@/kw/api/session'
 import type { Id } from '@/kw/api/types'
 import { fieldTexts } from '@/kw/forms/customFields'
 import { type Choice, noChoice, storedChoice } from '@/kw/forms/formFields'
-import { type DocumentLine, type Rate, readLine, type ServerRow } from '@/kw/goods-lines'
+import { type DocumentLine, readLine, type ServerRow } from '@/kw/goods-lines'
 import type { ImageItem } from '@/kw/pictures'
 import type { Query } from '@/platform/navigation'
-import { readStored } from '@/platform/storage'
 
 /** An order while it becomes a stock document. */
 export interface Execution {
@@ -86,10 +85,8 @@ export function takeHeader(header: ExecutionHeader, { movem }: OpenOrder): void 
 
 /** A line of the order, known by its place, with what it waits for. Nothing of it is carried out yet. */
 export function orderLine(row: ServerRow, place: number): DocumentLine {
-  const line = readLine(row, 'res')
   return {
-    ...line,
-    taxRate: line.taxRate || readStored<Rate>('taxRate') || '',
+    ...readLine(row, 'res'),
     dzxsl: Number(row.msl ?? 0),
     msl: 0,
     bckkc: row.bckkc == null ? undefined : Number(row.bckkc),

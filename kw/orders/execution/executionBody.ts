@@ -1,4 +1,4 @@
-import { customBody, type DocumentLine, type ServerRow, splitByLocation, wholeLineBody } from '@/kw/goods-lines'
+import { amountsBody, customBody, type DocumentLine, type ServerRow, splitByLocation, wholeLineBody } from '@/kw/goods-lines'
 import type { Execution } from './execution'
 import { type ExecutionKind, executionKinds } from './executionKinds'
 
@@ -28,7 +28,7 @@ function lineBody(line: DocumentLine, hasNoAmount: boolean): ServerRow {
     ...wholeLineBody(line),
     ...customBody(line.custom, 'Res'),
     canusekc: line.canUseKcsl,
-    taxrate: line.taxRate || 0,
+    ...amountsBody(line),
     ...hasNoAmount ? { zj: undefined } : {},
   }
 }

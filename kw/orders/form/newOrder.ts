@@ -2,7 +2,7 @@ import { orderinit, type OrderRecord } from '@/kw/api/orderDocApi'
 import type { Id } from '@/kw/api/types'
 import { fieldTexts, ORDER_FIELDS } from '@/kw/forms/customFields'
 import { type Choice, noChoice, storedChoice } from '@/kw/forms/formFields'
-import { type DocumentLine, readLine, type ServerRow, wholeLineBody } from '@/kw/goods-lines'
+import { amountsBody, type DocumentLine, readLine, type ServerRow, wholeLineBody } from '@/kw/goods-lines'
 import { type ImageItem, inTurn, storedPictures } from '@/kw/pictures'
 import { dayOf } from '@/platform/dates'
 import { type OrderKind, orderKinds } from '../orderKinds'
@@ -47,6 +47,7 @@ export function newOrder(): NewOrder {
 
 /** What a copy takes over beside the header and the goods. */
 interface CopyChoice {
+  kind: OrderKind
   hasPrices: boolean
   hasPictures: boolean
   hasProject: boolean
@@ -86,10 +87,12 @@ export function headerFrom(stored: Partial<OrderRecord>): OrderHeader {
   }
 }
 
-function copiedLine(row: ServerRow, { hasPrices, hasProject }: CopyChoice): DocumentLine {
+function copiedLine(row: ServerRow, { kind, hasPrices, hasProject }: CopyChoice): DocumentLine {
+  // What is asked for has no price at all; what is ordered gets a new one.
+  const none = kind === 'ly' ? null : 0
   return {
     ...readLine(row, 'res'),
-    ...hasPrices ? {} : { dj: 0, zj: 0, taxdj: 0, taxzj: 0, taxRate: 0 },
+    ...hasPrices ? {} : { dj: none, zj: none, taxdj: none, taxzj: none, taxRate: null },
     ...hasProject ? {} : { projectid: '', projectName: '' },
   }
 }
@@ -119,6 +122,6 @@ export function orderBody(kind: OrderKind, { header, lines }: Pick<NewOrder, 'he
     ...isRequisition
       ? { isreturn: header.isLent, returntime: header.returnBy, expirewarntime: header.remindOn }
       : { lxr: header.contact, yfje: header.payment },
-    orderdetails: lines.map((line) => ({ ...wholeLineBody(line), ...isRequisition ? {} : { taxrate: line.taxRate || 0 } })),
+    orderdetails: lines.map((line) => ({ ...wholeLineBody(line), ...isRequisition ? {} : amountsBody(line) })),
   }
 }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { applicationBody, newApplication } from './application'
 
-const lines = [{ hpid: 7, movedId: 4, hpd_id: 9, msl: 2, dj: 3, zj: 6, bz: '裂' }, { hpid: 8, msl: 1, dj: '' as const, zj: '' as const }]
+const lines = [{ hpid: 7, movedId: 4, hpd_id: 9, msl: 2, dj: 3, zj: 6, bz: '裂' }, { hpid: 8, msl: 1, dj: null, zj: null }]
 const files = [{ id: 5, imageURL: 'a.pdf', fileName: 'a.pdf' }]
 
 test('a scrap application names a scrap warehouse and what its goods are worth', () => {

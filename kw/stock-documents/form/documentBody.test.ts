@@ -71,6 +71,6 @@ describe('a stored document', () => {
     expect(lineFrom(row, true)).toMatchObject({
       dj: 5, zj: 50, taxRate: 13, kws: 'A-01', serialNos: ['S1'], isNeedSerialNo: true, kcsl: 4, rkckj: 3, goodsCustom: { res1: '蓝色' },
     })
-    expect(lineFrom(row, false)).toMatchObject({ msl: 10, dj: 0, zj: 0, taxdj: 0, taxzj: 0, taxRate: 0 })
+    expect(lineFrom(row, false)).toMatchObject({ msl: 10, dj: 0, zj: 0, taxdj: 0, taxzj: 0, taxRate: null })
   })
 })

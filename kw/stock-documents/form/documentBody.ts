@@ -1,4 +1,4 @@
-import { customBody, type DocumentLine, goodsBody, splitByLocation } from '@/kw/goods-lines'
+import { amountsBody, customBody, type DocumentLine, goodsBody, splitByLocation } from '@/kw/goods-lines'
 import type { DocumentHeader } from './documentHeader'
 
 /** The document as the server takes it. */
@@ -36,11 +36,8 @@ function lineBody(line: DocumentLine, atCostPrice: boolean) {
     txm: line.txm,
     hplbName: line.hplb ?? '',
     msl: line.msl,
-    dj: line.dj,
-    zj: atCostPrice ? undefined : line.zj,
-    taxrate: line.taxRate || 0,
-    taxdj: line.taxdj || 0,
-    taxzj: line.taxzj || 0,
+    ...amountsBody(line),
+    ...atCostPrice ? { zj: undefined } : {},
     isNeedSerialNo: line.isNeedSerialNo,
     serialNos: line.serialNos ?? [],
     projectid: line.projectid ?? '',
