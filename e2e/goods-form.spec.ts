@@ -43,18 +43,22 @@ test('a new goods with pictures, a scanned code and a first stock is there at on
   await choosePhotos(page, [{ name: 'front.jpg' }, { name: 'back.jpg' }])
   await expect(button(page, /^图片 \d/)).toHaveCount(2)
 
-  await page.route(`**${api.addHpimg}*`, (route) => (
-    route.request().postDataBuffer()?.includes('front.jpg') ? route.fulfill({ json: { status: 0 } }) : route.continue()
-  ), { times: 2 })
+  // The first answer is lost, the second picture refused.
+  let uploads = 0
+  await page.route(`**${api.addHpimg}*`, (route) => {
+    uploads += 1
+    return uploads === 1 ? route.fetch().then(() => route.abort()) : route.fulfill({ json: { status: 0 } })
+  }, { times: 2 })
   await save(page)
   await answer(page, '货品名称已存在，是否继续保存？', '取消')
   expect(world.goods).toHaveLength(count)
   await save(page)
   await answer(page, '货品名称已存在，是否继续保存？')
-  await answer(page, '1张图片未能保存', '重新上传')
   await answer(page, '保存成功')
+  await answer(page, '1张图片未能保存', '重新上传')
 
   await expect(top(page)).toContainText('库存 10 瓶')
+  await expect(top(page).locator('.goods-card').first().locator('img')).toHaveAttribute('src', /uploads/)
   expect(world.goods).toHaveLength(count + 1)
   const goods = newest(world)
   expect(goods).toMatchObject({ hpmc: '矿泉水', hpbm: '6901234567892', jldw: '瓶' })

@@ -146,3 +146,32 @@ test('a company that asks for watermarks gets no new picture without one', async
   expect(storedNames(service.world, owner)).toEqual(['a.png', 'b.png'])
   expect(changeSets(service)[0]).toMatchObject({ hpid: -document.id, ords: ['a.png', 'b.png'] })
 })
+
+test('what the page had no time to store waits for its account, and comes once', async ({ page, service, signIn, open }) => {
+  const owner = { type: 3, hpid: service.world.transfers[0]!.id } as const
+  await open(`/pageB/uploadImage/uploadImage?type=db&mid=${owner.hpid}`)
+  await choosePhotos(page, [{ name: 'a.png' }, { name: 'b.png' }])
+  await expect(tiles(page)).toHaveCount(2)
+  // One arrives, but no answer ever comes back.
+  await page.route(`**${api.edithpimg_2_0}*`, async (route) => {
+    if (route.request().postDataBuffer()?.includes('a.png')) await route.fetch()
+  })
+  await button(page, '保存').click()
+  await expect.poll(() => storedNames(service.world, owner)).toEqual(['a.png'])
+
+  const startAs = async (user: string) => {
+    await page.evaluate(() => localStorage.clear())
+    await page.goto('about:blank')
+    await page.unrouteAll({ behavior: 'ignoreErrors' })
+    await signIn(user)
+  }
+  await startAs('keeper')
+  await page.waitForTimeout(500)
+  expect(storedNames(service.world, owner)).toEqual(['a.png'])
+  await startAs('admin')
+  await expect.poll(() => storedNames(service.world, owner)).toEqual(['a.png', 'b.png'])
+  await page.reload()
+  await expect(top(page)).toContainText('首页')
+  await page.waitForTimeout(500)
+  expect(storedNames(service.world, owner)).toEqual(['a.png', 'b.png'])
+})

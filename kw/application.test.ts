@@ -9,6 +9,7 @@ import { launch, loginInit, readAuthInfo } from './application'
 
 vi.mock('@/platform/navigation', () => ({ relaunch: vi.fn(), preloadScreen: vi.fn() }))
 vi.mock('@/platform/feedback', () => ({ showModal: vi.fn() }))
+vi.mock('@/kw/pictures/savePictures', () => ({ resumePictures: vi.fn() }))
 
 const answerFor = (profile: UserProfile) => ({ access: 'a', token: 't', WebUrl: 'https://example.com/', profile })
 

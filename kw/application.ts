@@ -67,6 +67,14 @@ export function launch(query: Record<string, string>): void {
   if (query.corpId) application.corpId = query.corpId
   removeStored('BluetoothPrint')
   application.isFullSucreen = isFullScreenModel(deviceModel())
+  void goOnWithPictures()
+}
+
+/** Those that an earlier run of the client could not store in time wait for their account. */
+async function goOnWithPictures(): Promise<void> {
+  if (!readSession()) return
+  const { resumePictures } = await import('@/kw/pictures/savePictures')
+  await resumePictures()
 }
 
 /** Account sign-in. The outcome shows in navigation or in a dialog. */
@@ -105,6 +113,7 @@ export async function loginInit(answer: LoginInfo, options: SignInOptions = {}):
   store('language', 'zh_CN')
   storeSession(answer)
   store('profile', profile)
+  void goOnWithPictures()
   if (profile.isStartMultilingual) await useDeviceLanguage()
   if (profile.isLy && profile.isPublic) relaunch(REQUISITION_HOME, { hiden: true })
   else if (options.mode === 'share') relaunch('/pageC/guideApp/guideApp')

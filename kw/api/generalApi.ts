@@ -117,10 +117,10 @@ export const rkckbind = postQuery<StockDocument, { mvdh: string, isapp?: boolean
   form: (body) => ({ query: { mvdh: body.mvdh, isapp: true }, data: body }),
 })
 
-// Document pictures
+// Document pictures, which change behind the screens
 
-export const batchdelpic = post<unknown, { picids: Id[] }>('batchdelpic')
-export const copydocimagedelandord = post('copydocimagedelandord')
+export const batchdelpic = post<unknown, { picids: Id[] }>('batchdelpic', { isChange: false })
+export const copydocimagedelandord = post('copydocimagedelandord', { isChange: false })
 
 // Form settings and drop-down values
 

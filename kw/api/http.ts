@@ -64,7 +64,10 @@ export async function login(options: Omit<RequestOptions, 'method'>): Promise<Ht
   throw new RequestEnded(true)
 }
 
-/** Sends one picture. The caller judges the reply, whose `status` is false also when no readable answer came. */
+/**
+ * Sends one picture, behind the screens. The caller judges the reply, whose `status` is false also when no readable answer
+ * came. An expired session has been told when it ends with `RequestEnded`.
+ */
 export async function uploadFile({ url, path, formData = {} }: UploadOptions): Promise<ApiReply> {
   const body = new FormData()
   for (const [name, value] of Object.entries(formData)) body.append(name, value)
@@ -74,8 +77,12 @@ export async function uploadFile({ url, path, formData = {} }: UploadOptions): P
     body.append('file', file, file.name)
   }
   const headers = { Authorization: `Bearer ${readSession()?.access ?? ''}`, 'Accept-Language': 'zh-CN' }
-  const answer = await exchange(settings.baseUrl + url, { method: 'POST', headers, body: path ? body : undefined }, { isChange: true })
-  return answer ? parseReply(answer) : UNREADABLE
+  const answer = await exchange(settings.baseUrl + url, { method: 'POST', headers, body: path ? body : undefined }, { isBehind: true })
+  if (!answer) return UNREADABLE
+  const data = parseReply(answer)
+  if (!isFailure({ ...answer, data }) || answer.statusCode >= 500) return data
+  void tellExpired(ownCredential())
+  throw new RequestEnded(true)
 }
 
 async function replyTo(

@@ -11,6 +11,8 @@ export interface WireRequest {
   isChange?: boolean
   /** What stands beside the sign of waiting. */
   waitingText?: string
+  /** Nobody waits for it: there is no sign of it. */
+  isBehind?: boolean
 }
 
 export interface WireAnswer {
@@ -31,7 +33,7 @@ export function send(address: string, { method, data, headers, ...waiting }: Wir
 
 /** Nothing when no answer arrived in time. */
 export async function exchange(
-  address: string, init: RequestInit, { isChange, waitingText }: Pick<WireRequest, 'isChange' | 'waitingText'> = {},
+  address: string, init: RequestInit, { isChange, waitingText, isBehind }: Pick<WireRequest, 'isChange' | 'waitingText' | 'isBehind'> = {},
 ): Promise<WireAnswer | undefined> {
   const abort = new AbortController()
   const giveUp = () => abort.abort()
@@ -39,6 +41,7 @@ export async function exchange(
   const answer = fetch(address, { ...init, signal: abort.signal })
     .then(async (response) => ({ statusCode: response.status, text: await response.text() }))
   try {
+    if (isBehind) return await answer
     return await (isChange ? loadingWhile(waitingText ?? '', answer, giveUp) : showWaiting(answer, waitingText))
   } catch {
     return undefined

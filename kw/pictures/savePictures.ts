@@ -1,18 +1,12 @@
-import { gethpimg } from '@/kw/api/docHistoryApi'
-import { batchdelpic, copydocimagedelandord } from '@/kw/api/generalApi'
-import { uploadFile } from '@/kw/api/http'
-import { RequestEnded } from '@/kw/api/requestEnded'
-import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
-import { addhpimg, type PictureOwnerType } from '@/kw/api/orderDocApi'
+import type { PictureOwnerType } from '@/kw/api/orderDocApi'
+import { refusalIn, RequestEnded } from '@/kw/api/requestEnded'
+import { accountOf, readSession } from '@/kw/api/session'
 import type { Id } from '@/kw/api/types'
-import { api } from '@/kw/api/urls'
-import { withQuery } from '@/kw/api/withQuery'
 import { companySettings } from '@/kw/company/company'
-import { tell } from '@/kw/locale/dialogs'
-import { fetchPicture } from '@/platform/pictures'
-import { type ImageItem, isNew } from './imageItem'
-import { keepUnderWay } from './underWay'
-import { isStored, uploadPictures } from './uploadPictures'
+import type { ImageItem } from './imageItem'
+import { carryOut, type PictureSave } from './pictureSave'
+import { takeTurn } from './underWay'
+import { forgetSave, keepSave, newKey, recallSaves, whileNobodyElse } from './waitingSaves'
 
 interface Pictures {
   /** Id of the saved document or goods. */
@@ -33,82 +27,54 @@ interface PictureChanges extends Pictures {
 }
 
 /**
- * Stores what has changed in the pictures of a document or goods. Ends with the pictures that could not be stored,
- * after the user has been told; an empty list means that all is done.
+ * Stores what has changed in the pictures of a document or goods, behind the screens: nobody needs to wait. Should the
+ * page go before it is done, the next one of the same account goes on.
+ *
+ * Ends with the pictures that could not be stored, after the user has been told; an empty list means that all is done.
  */
-export function savePictures(changes: PictureChanges): Promise<ImageItem[]> {
-  return keepUnderWay(storeChanges(changes))
+export function savePictures({ owner, type, list, removed = [], files = [], isNewDocument }: PictureChanges): Promise<ImageItem[]> {
+  return begin({ hpid: ownerId(owner, type), type, list, removed, files, way: isNewDocument ? 'copy' : 'change' })
 }
 
-async function storeChanges(changes: PictureChanges): Promise<ImageItem[]> {
-  const { type, list, isNewDocument } = changes
-  const set = changeSet(changes)
-  const address = (path: string) => withQuery(path, { jsondata: JSON.stringify(set) })
-  const added = list.filter(isNew)
-
-  if (isNewDocument) {
-    // Should this fail, the user is told, and the new pictures are stored all the same.
-    await Promise.allSettled([insistOnAnswer(copydocimagedelandord({ ...set, ords: set.remianids }))])
-  }
-  if (added.length > 0) {
-    const missing = await uploadPictures(
-      added,
-      ({ ImageURL }) => uploadFile({ url: address(api.edithpimg_2_0), path: ImageURL }),
-      type && (() => storedNames(set.hpid, type, [...set.remianids, ...set.delids])),
-    )
-    // Every upload takes the removed pictures away, too, but none has arrived.
-    if (missing.length === added.length && set.delids.length > 0) await removeStored()
-    return missing
-  }
-  if (!type || set.delids.length > 0) await removeStored()
-  return []
-
-  async function removeStored(): Promise<void> {
-    if (type) await insistOnAnswer(batchdelpic({ picids: set.delids }))
-    else await changeGoodsPictures(address(api.edithpimg_3_0))
-  }
-}
-
-/** Names of the stored pictures that the form did not know. */
-async function storedNames(hpid: Id, type: PictureOwnerType, known: Id[]): Promise<string[]> {
-  const { data } = await gethpimg({ hpid, type })
-  return data.resData.rows.filter(({ id }) => !known.map(String).includes(String(id))).map(({ fileName }) => fileName ?? '')
-}
-
-/** The same for orders, demands and goods that have just been created: each picture, copied ones too, is sent to them. */
+/** The same for orders, demands and others that have just been created: each picture, copied ones too, is sent to them. */
 export function addPictures({ owner, type, list }: Pictures): Promise<ImageItem[]> {
-  const hpid = ownerId(owner, type)
-  return keepUnderWay(uploadPictures(list, async (picture) => {
-    try {
-      const files = isNew(picture) ? picture.ImageURL : (await fetchPicture(picture.ImageURL)).path
-      const ord = type ? undefined : list.indexOf(picture) + 1
-      return await addhpimg({ hpid, type, files, ord })
-    } catch {
-      return { status: false, resData: undefined }
-    }
-  }, type && (() => storedNames(hpid, type, []))))
+  return begin({ hpid: ownerId(owner, type), type, list, removed: [], files: [], way: 'add' })
 }
 
-/** What every upload of one save tells about all pictures of the owner. */
-function changeSet({ owner, type, list, removed = [], files = [], isNewDocument }: PictureChanges) {
-  return {
-    hpid: ownerId(owner, type),
-    remianids: [...list.filter((picture) => !isNew(picture)).map(({ id }) => id), ...files],
-    ords: [...list.map(({ id, pathArr }) => id || pathArr!.name), ...files],
-    delids: isNewDocument ? [] : removed,
-    type,
-    ...isNewDocument && { imageType: type },
+/** Goes on with what an earlier run of the client has left to be done for this account. */
+export async function resumePictures(): Promise<void> {
+  const account = accountOf(readSession())
+  for (const [key, save] of await recallSaves(account)) {
+    void whileNobodyElse(key, () => takeTurn(() => finish(key, account, save, true)))
+  }
+}
+
+function begin(save: PictureSave): Promise<ImageItem[]> {
+  const key = newKey()
+  const account = accountOf(readSession())
+  const kept = keepSave(key, account, save)
+  const end = takeTurn(async () => {
+    await kept
+    return finish(key, account, save, false)
+  })
+  void whileNobodyElse(key, () => end.catch(() => undefined))
+  return end
+}
+
+async function finish(key: string, account: string, save: PictureSave, isResumed: boolean): Promise<ImageItem[]> {
+  // Whoever has left finds them waiting when he comes back.
+  if (accountOf(readSession()) !== account) throw new RequestEnded(true)
+  try {
+    const missing = await carryOut(save, isResumed)
+    await forgetSave(key)
+    return missing
+  } catch (error) {
+    if (refusalIn(error)) await forgetSave(key)
+    throw error
   }
 }
 
 /** Where stock documents are audited, their pictures hang on the document before its audit: its id with a minus. */
 function ownerId(id: Id, type?: PictureOwnerType): Id {
   return (type === 1 || type === 2) && companySettings().hasDocumentAudit ? -id : id
-}
-
-async function changeGoodsPictures(url: string): Promise<void> {
-  const reply = await uploadFile({ url })
-  if (isStored(reply)) return
-  await tell(reply.msg || reply.errorMsg || '请求失败，请检查网络或联系管理员')
-  throw new RequestEnded(true)
 }

@@ -1,22 +1,31 @@
-/** Saves of pictures go on when their form has closed, and other screens show what they store. */
-const underWay = new Set<Promise<unknown>>()
+import { ref, watch } from 'vue'
 
-export function keepUnderWay<T>(work: Promise<T>): Promise<T> {
-  const end = work.catch(() => undefined).finally(() => underWay.delete(end))
-  underWay.add(end)
-  return work
+/** Saves of pictures go on behind the screens, one after the other, and screens show what they store. */
+let last: Promise<unknown> = Promise.resolve()
+let count = 0
+const ended = ref(0)
+
+export function takeTurn<T>(work: () => Promise<T>): Promise<T> {
+  count += 1
+  const end = last.then(work).finally(() => {
+    count -= 1
+    ended.value += 1
+  })
+  last = end.catch(() => undefined)
+  return end
 }
 
 export function arePicturesUnderWay(): boolean {
-  return underWay.size > 0
-}
-
-/** Ends when everything that was under way is stored, or has failed. */
-export async function picturesStored(): Promise<void> {
-  await Promise.all(underWay)
+  return count > 0
 }
 
 /** For work that needs the pictures of earlier saves. */
-export function inTurn<T>(work: () => Promise<T>): Promise<T> {
-  return keepUnderWay(picturesStored().then(work))
+export async function inTurn<T>(work: () => Promise<T>): Promise<T> {
+  while (arePicturesUnderWay()) await last
+  return work()
+}
+
+/** For what shows records with their pictures: those that were on their way when it was read are there now. */
+export function onPicturesStored(reload: () => void): void {
+  watch(ended, () => reload())
 }

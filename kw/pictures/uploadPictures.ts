@@ -1,38 +1,62 @@
+import { RequestEnded } from '@/kw/api/requestEnded'
 import { rememberAccount } from '@/kw/api/session'
 import type { ApiReply } from '@/kw/api/types'
 import { ask } from '@/kw/locale/dialogs'
-import { loadingWhile } from '@/platform/feedback'
 import type { ImageItem } from './imageItem'
 
+interface Way {
+  send: (picture: ImageItem) => Promise<ApiReply>
+  /** What the server has not got of this save: a lost answer doesn't tell. */
+  findMissing: () => Promise<ImageItem[]>
+  /** None is sent before the one in front of it has arrived: then their number tells which are there. */
+  isOneByOne: boolean
+}
+
 /**
- * Sends the pictures side by side, each by `send`, and judges every reply. When some were not stored the user hears
- * how many and may send just those again. Ends with the pictures that are still missing; the screen that asked may
- * be closed by then. `storedNames` says what the server has got of this save: a lost answer doesn't tell.
+ * Sends the pictures and judges every reply. When some were not stored the user hears how many and may send just those
+ * again. Ends with the pictures that are still missing.
  */
-export async function uploadPictures(
-  pictures: ImageItem[],
-  send: (picture: ImageItem) => Promise<ApiReply>,
-  storedNames?: () => Promise<string[]>,
-): Promise<ImageItem[]> {
+export async function uploadPictures(pictures: ImageItem[], way: Way): Promise<ImageItem[]> {
   if (pictures.length === 0) return []
-  const isSameAccount = rememberAccount()
-  const replies = await loadingWhile('上传中', Promise.all(pictures.map(send)))
-  const missing = await withoutStored(pictures.filter((_, place) => !isStored(replies[place]!)), storedNames)
+  const insistOnAccount = accountGuard()
+  const replies = await (way.isOneByOne ? sendInOrder(pictures, way.send) : Promise.all(pictures.map(way.send)))
+  insistOnAccount()
+  const failed = pictures.filter((_, place) => !isStored(replies[place]))
+  const missing = await stillMissing(failed, way)
   if (missing.length === 0) return []
+  if (way.isOneByOne && missing.length < failed.length) return uploadPictures(missing, way)
 
   const reason = replies.filter((reply) => !isStored(reply)).map(({ msg, errorMsg }) => msg || errorMsg).find(Boolean)
   const isWanted = await ask(`${missing.length}张图片未能保存${reason ? `：${reason}` : ''}`, '重新上传')
-  // The next account may have a document with the same id.
-  if (!isWanted || !isSameAccount()) return missing
-  return uploadPictures(await withoutStored(missing, storedNames), send, storedNames)
+  insistOnAccount()
+  return isWanted ? uploadPictures(await stillMissing(missing, way), way) : missing
 }
 
-async function withoutStored(pictures: ImageItem[], storedNames?: () => Promise<string[]>): Promise<ImageItem[]> {
-  if (pictures.length === 0 || !storedNames) return pictures
-  const names = await storedNames().catch((): string[] => [])
-  return pictures.filter(({ pathArr }) => !pathArr || !names.includes(pathArr.name))
+/** The next account may have a document with the same id, and is told nothing. The pictures wait for their own. */
+function accountGuard(): () => void {
+  const isSameAccount = rememberAccount()
+  return () => {
+    if (!isSameAccount()) throw new RequestEnded(true)
+  }
 }
 
-export function isStored({ status }: ApiReply): boolean {
-  return Number(status) === 1
+async function sendInOrder(pictures: ImageItem[], send: Way['send']): Promise<ApiReply[]> {
+  const insistOnAccount = accountGuard()
+  const replies: ApiReply[] = []
+  for (const picture of pictures) {
+    insistOnAccount()
+    replies.push(await send(picture))
+    if (!isStored(replies.at(-1))) break
+  }
+  return replies
+}
+
+async function stillMissing(pictures: ImageItem[], { findMissing }: Way): Promise<ImageItem[]> {
+  if (pictures.length === 0) return []
+  const missing = await findMissing().catch(() => pictures)
+  return pictures.filter((picture) => missing.includes(picture))
+}
+
+export function isStored(reply: ApiReply | undefined): boolean {
+  return Number(reply?.status) === 1
 }

@@ -2,7 +2,6 @@ import {
   addorupdatelossapp, addorupdatescrapapp, cancelloss, cancelscrap, delloss, delscrap, getloss, getlossdetail, getlossmain, getscrap,
   getscrapdetail, getscrapmain, type ScrapCounts, type ScrapSource, type ScrapStatus, verifyloss, verifyscrap,
 } from '@/kw/api/scrapApi'
-import { api } from '@/kw/api/urls'
 import type { Tag } from '@/kw/documents/tag'
 import type { Query } from '@/platform/navigation'
 
@@ -26,7 +25,7 @@ export const scrapKinds = {
     counters: [[1, 'waitChecktotal'], [3, 'noPassTotal'], [2, 'checkingTotal'], [4, 'waitExecuteTotal'], [5, 'finishTotal']],
     sources: [2, 1],
     list: getscrap, main: getscrapmain, lines: getscrapdetail,
-    save: addorupdatescrapapp, verify: verifyscrap, revoke: cancelscrap, remove: delscrap, pictures: api.uploadscrapfiles,
+    save: addorupdatescrapapp, verify: verifyscrap, revoke: cancelscrap, remove: delscrap,
   },
   ds: {
     pageSource: 2,
@@ -37,7 +36,7 @@ export const scrapKinds = {
     counters: [[1, 'waitChecktotal'], [3, 'noPassTotal'], [2, 'checkingTotal'], [4, 'finishTotal']],
     sources: [2, 1, 3],
     list: getloss, main: getlossmain, lines: getlossdetail,
-    save: addorupdatelossapp, verify: verifyloss, revoke: cancelloss, remove: delloss, pictures: api.uploadlossfiles,
+    save: addorupdatelossapp, verify: verifyloss, revoke: cancelloss, remove: delloss,
   },
 } as const satisfies Record<ScrapKind, {
   tags: Partial<Record<ScrapStatus, Tag>>

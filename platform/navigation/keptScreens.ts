@@ -1,5 +1,5 @@
 import { createStore, delMany, getMany, keys, set, type UseStore } from 'idb-keyval'
-import { keepFile, pictureFile } from '@/platform/pictures/pictureFiles'
+import { filesNamedIn, withFiles } from '@/platform/pictures/pictureFiles'
 
 /**
  * What it takes to build a screen anew after the browser has dropped the page, as phones do while their camera is open.
@@ -33,9 +33,7 @@ export function newKey(): string {
 }
 
 export function keepScreen(key: string, { address, values, drafts }: KeptScreen): void {
-  const addresses = Object.values(drafts).join().match(/blob:[^"\\]+/g) ?? []
-  const files = Object.fromEntries(addresses.map((path) => [path, pictureFile(path)]).filter(([, file]) => file))
-  const screen: StoredScreen = { address, values, drafts, files }
+  const screen: StoredScreen = { address, values, drafts, files: filesNamedIn(Object.values(drafts).join()) }
   inOrder((store) => set(key, screen, store))
 }
 
@@ -53,9 +51,7 @@ export async function recallScreens(wanted: string[]): Promise<Map<string, KeptS
 
 /** The addresses of pictures end with the run that made them. */
 function withPictures({ files, drafts, ...screen }: StoredScreen): KeptScreen {
-  let texts = JSON.stringify(drafts)
-  for (const [path, file] of Object.entries(files)) texts = texts.replaceAll(path, keepFile(file, file.name).path)
-  return { ...screen, drafts: JSON.parse(texts) }
+  return { ...screen, drafts: JSON.parse(withFiles(JSON.stringify(drafts), files)) }
 }
 
 async function clearAway(store: UseStore): Promise<void> {

@@ -36,6 +36,17 @@ export async function fetchPicture(url: string): Promise<ChosenPicture> {
   return keepFile(await response.blob(), unusedName(new URL(url).pathname.split('/').pop()!))
 }
 
+/** What it takes to read a text again in another run of the client: the pictures that it names by their addresses. */
+export function filesNamedIn(text: string): Record<string, File> {
+  const addresses = text.match(/blob:[^"\\]+/g) ?? []
+  return Object.fromEntries(addresses.flatMap((path) => files.has(path) ? [[path, files.get(path)!]] : []))
+}
+
+/** The text with the addresses that its pictures have in this run. */
+export function withFiles(text: string, named: Record<string, File>): string {
+  return Object.entries(named).reduce((texts, [path, file]) => texts.replaceAll(path, keepFile(file, file.name).path), text)
+}
+
 /** Frees the memory of a picture that no list holds any more. */
 export function releasePicture(path: string): void {
   if (files.delete(path)) URL.revokeObjectURL(path)

@@ -5,35 +5,33 @@ import { readProfile } from '@/kw/api/session'
 import type { Id } from '@/kw/api/types'
 import { startsFromRequisitions } from '@/kw/application'
 import { decimalLimit } from '@/kw/company/company'
-import { addPictures, savePictures } from '@/kw/pictures'
+import { addPictures, inTurn, savePictures } from '@/kw/pictures'
 import { goodsBody } from './goodsBody'
 import type { GoodsDraft, Mode } from './goodsEntry'
 
-/** Adds a goods with its pictures. After a failure on the way it goes on from there. True when there were pictures. */
-export async function addGoods(goods: GoodsDraft, mode: Mode): Promise<boolean> {
+/** Adds a goods. After a failure on the way it goes on from there. Its pictures may still be on their way. */
+export async function addGoods(goods: GoodsDraft, mode: Mode): Promise<void> {
   if (!goods.stored) {
     const body = () => goodsBody(goods.entry, mode, { places: decimalLimit() })
     const { resData: { hpid, hpbm } } = await confirmAndResend(addHp, body, { onlyLatest: true })
     goods.stored = { hpid, hpbm }
   }
-  if (!goods.stored.hasPictures) {
-    const missing = await addPictures({ owner: goods.stored.hpid, list: goods.pictures })
+  if (!goods.stored.hasPictures && goods.pictures.length > 0) {
+    void addPictures({ owner: goods.stored.hpid, list: goods.pictures })
     goods.stored.hasPictures = true
-    return missing.length < goods.pictures.length
   }
-  return goods.pictures.length > 0
 }
 
 export async function changeGoods({ entry, pictures, removed }: GoodsDraft, id: Id): Promise<void> {
   await confirmAndResend(editHp, () => goodsBody(entry, 'edit', { places: decimalLimit(), id }), { onlyLatest: true })
-  if (pictures.length + removed.length > 0) await savePictures({ owner: id, list: pictures, removed })
+  if (pictures.length + removed.length > 0) void savePictures({ owner: id, list: pictures, removed })
 }
 
-/** A new goods as orders choose it. */
+/** A new goods as orders choose it, with its picture. */
 export async function findStored({ hpid, hpbm }: NonNullable<GoodsDraft['stored']>): Promise<GoodsRow | undefined> {
-  const { data } = await insistOnAnswer(HpSelectItem({
+  const { data } = await insistOnAnswer(inTurn(() => HpSelectItem({
     ckid: 0, querytype: 1, direc: 5, hpcompplex: hpbm, page: 1, pagesize: 10000,
     ckidrights: readProfile().ckidrights ?? '', isPublic: startsFromRequisitions(),
-  }))
+  })))
   return data.resData.rows.find(({ id }) => id === hpid)
 }

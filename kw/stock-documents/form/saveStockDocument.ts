@@ -2,7 +2,7 @@ import { confirmAndResend } from '@/kw/api/confirmAndResend'
 import type { Id } from '@/kw/api/types'
 import { companySettings } from '@/kw/company/company'
 import { kinds } from '@/kw/documents/kinds'
-import { inTurn, savePictures } from '@/kw/pictures'
+import { savePictures } from '@/kw/pictures'
 import { directions } from '../directions'
 import { documentBody } from './documentBody'
 import type { StockDocument } from './stockDocument'
@@ -13,7 +13,7 @@ export async function saveStockDocument(document: StockDocument) {
   const { add, edit } = directions[direction]
   const atCostPrice = direction === 'ck' && companySettings().isOutAtCostPrice
   const reply = await confirmAndResend(mode === 'edit' ? edit : add, () => documentBody(header, lines, { atCostPrice }))
-  void inTurn(() => storeAttachments(document, reply.resData))
+  void storeAttachments(document, reply.resData)
   return reply
 }
 

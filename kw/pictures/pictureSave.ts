@@ -1,0 +1,116 @@
+import { gethpimg } from '@/kw/api/docHistoryApi'
+import { batchdelpic, copydocimagedelandord } from '@/kw/api/generalApi'
+import { getNewImg } from '@/kw/api/goodsApi'
+import { uploadFile } from '@/kw/api/http'
+import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
+import { addhpimg, type PictureOwnerType } from '@/kw/api/orderDocApi'
+import { RequestEnded } from '@/kw/api/requestEnded'
+import type { ApiReply, Id } from '@/kw/api/types'
+import { api } from '@/kw/api/urls'
+import { withQuery } from '@/kw/api/withQuery'
+import { tell } from '@/kw/locale/dialogs'
+import { type ChosenPicture, fetchPicture } from '@/platform/pictures'
+import { type ImageItem, isNew } from './imageItem'
+import { isStored, uploadPictures } from './uploadPictures'
+
+/** One save of pictures, as plain data: it may have to wait for another run of the client. */
+export interface PictureSave {
+  /** The id under which the pictures hang. */
+  hpid: Id
+  /** Left out for goods. */
+  type?: PictureOwnerType
+  /** All pictures, in the order in which they are shown. */
+  list: ImageItem[]
+  removed: Id[]
+  files: Id[]
+  /** What to do: change the pictures of a record, add to one that has none yet, or do both for the copy of a document. */
+  way: 'change' | 'add' | 'copy'
+}
+
+/** Applications to write goods off take their pictures in ways of their own. */
+const ownUploads: Partial<Record<PictureOwnerType, [address: string, owner: string]>> = {
+  13: [api.uploadscrapfiles, 'scrapId'],
+  14: [api.uploadlossfiles, 'lossId'],
+}
+
+/** Ends with the pictures that could not be stored, after the user has been told. */
+export function carryOut(save: PictureSave, isResumed: boolean): Promise<ImageItem[]> {
+  return save.way === 'add' ? addAll(save, isResumed) : change(save, isResumed)
+}
+
+/** Each picture, copied ones too, is sent to the new record. */
+async function addAll(save: PictureSave, isResumed: boolean): Promise<ImageItem[]> {
+  const { hpid, type, list } = save
+  const own = type && ownUploads[type]
+  const copies = new Map<ImageItem, ChosenPicture>()
+  const findMissing = () => missingOf(save, list, (picture) => (picture.pathArr ?? copies.get(picture))?.name)
+
+  async function pathOf(picture: ImageItem): Promise<string> {
+    if (isNew(picture)) return picture.ImageURL
+    const copy = copies.get(picture) ?? await fetchPicture(picture.ImageURL)
+    copies.set(picture, copy)
+    return copy.path
+  }
+
+  async function send(picture: ImageItem): Promise<ApiReply> {
+    const path = await pathOf(picture).catch(() => undefined)
+    if (!path) return { status: false, resData: undefined }
+    if (own) return uploadFile({ url: own[0], path, formData: { json: JSON.stringify({ [own[1]]: hpid }) } })
+    return addhpimg({ hpid, type, files: path, ord: type ? undefined : list.indexOf(picture) + 1 })
+  }
+
+  return uploadPictures(isResumed ? await findMissing() : list, { send, findMissing, isOneByOne: !type })
+}
+
+async function change(save: PictureSave, isResumed: boolean): Promise<ImageItem[]> {
+  const { hpid, type, list, removed, files, way } = save
+  const isCopy = way === 'copy'
+  /** What every upload tells about all pictures of the record. */
+  const set = {
+    hpid,
+    remianids: [...list.filter((picture) => !isNew(picture)).map(({ id }) => id), ...files],
+    ords: [...list.map(({ id, pathArr }) => id || pathArr!.name), ...files],
+    delids: isCopy ? [] : removed,
+    type,
+    ...isCopy && { imageType: type },
+  }
+  const address = (path: string) => withQuery(path, { jsondata: JSON.stringify(set) })
+  const added = list.filter(isNew)
+  const findMissing = () => missingOf(save, added, ({ pathArr }) => pathArr?.name)
+
+  if (isCopy && !(isResumed && await hasPictures(save))) {
+    // Should this fail, the user is told, and the new pictures are stored all the same.
+    await Promise.allSettled([insistOnAnswer(copydocimagedelandord({ ...set, ords: set.remianids }))])
+  }
+  const missing = await uploadPictures(isResumed ? await findMissing() : added, {
+    send: ({ ImageURL: path }) => uploadFile({ url: address(api.edithpimg_2_0), path }), findMissing, isOneByOne: !type,
+  })
+  // Every upload that has arrived has taken the removed pictures away, too.
+  if (missing.length < added.length) return missing
+  if (type && set.delids.length > 0) await insistOnAnswer(batchdelpic({ picids: set.delids }))
+  else if (!type && (set.delids.length > 0 || added.length === 0)) await changeGoodsPictures(address(api.edithpimg_3_0))
+  return missing
+}
+
+/** The server knows new pictures of documents by their names. Of goods it only tells how many there are. */
+async function missingOf(
+  { hpid, type, list, removed, files }: PictureSave, added: ImageItem[], nameOf: (picture: ImageItem) => string | undefined,
+): Promise<ImageItem[]> {
+  const known = new Set([...list.map(({ id }) => id), ...removed, ...files].map(String))
+  const { data } = await (type ? gethpimg({ hpid, type }) : getNewImg({ hpid }))
+  const arrived = data.resData.rows.filter(({ id }) => !known.has(String(id)))
+  if (!type) return added.slice(arrived.length)
+  return added.filter((picture) => !arrived.some(({ fileName }) => fileName === nameOf(picture)))
+}
+
+async function hasPictures({ hpid, type }: PictureSave): Promise<boolean> {
+  return (await gethpimg({ hpid, type: type! })).data.resData.rows.length > 0
+}
+
+async function changeGoodsPictures(url: string): Promise<void> {
+  const reply = await uploadFile({ url })
+  if (isStored(reply)) return
+  const refusal = reply.msg || reply.errorMsg || undefined
+  await tell(refusal ?? '请求失败，请检查网络或联系管理员')
+  throw new RequestEnded(true, refusal)
+}
