@@ -29,7 +29,8 @@ export async function withOptions(fields: LineField[]): Promise<LineField[]> {
   return fields.map((field) => ({ ...field, options: options.get(field.caption) ?? [] }))
 }
 
-/** What a stored line has in them. */
-export function lineFields(line: DocumentLine, rows: CustomFieldRow[]): CaptionedValue[] {
-  return customValues(rows, 'crkInfo', line.custom ?? {}, { 文本型: 'res', 数字型: 'resf' })
+/** What a line has in them. */
+export function lineFields(line: DocumentLine, rows: CustomFieldRow[], kind: DocumentKind): CaptionedValue[] {
+  const group = pages[kind]?.lines
+  return group ? customValues(rows, group, line.custom ?? {}, { 文本型: 'res', 数字型: 'resf' }) : []
 }

@@ -23,12 +23,17 @@ test.each([
   ['storage locations', plain, { isstratkw: true }, 'rk db cg xs ly cgxq df ds', 'rk ck db cg xs ly cgxq df ds', 'pd'],
   ['serial numbers in', withSerialNumbers({ in: true, out: false }), {}, 'ck pd db cg xs ly cgxq df ds', 'ck pd db cg xs ly cgxq df ds', ''],
   ['serial numbers out', withSerialNumbers({ in: false, out: true }), {}, 'rk pd db cg xs ly cgxq df ds', 'rk pd db cg xs ly cgxq df ds', ''],
-  ['batches', { ...plain, hasBatches: true }, {}, 'cgxq df ds', 'rk ck pd db cg xs ly cgxq df ds', 'rk ck pd db cg xs ly'],
+  ['batches', { ...plain, hasBatches: true }, {}, 'cgxq df ds', 'rk ck pd db cg xs ly cgxq df ds', 'rk ck pd db'],
   ['repeated goods', { ...plain, mayRepeatGoods: true }, {}, '', 'cgxq df ds', 'rk ck db cg xs ly cgxq df ds'],
 ])('%s: where quantities step, and where a goods has several lines', (_name, company, profile, inList, inCart, several) => {
   expect(kindsWhere((kind) => hasSteppers(kind, company, profile))).toBe(inList)
   expect(kindsWhere((kind) => hasCartSteppers(kind, company, profile))).toBe(inCart)
   expect(kindsWhere((kind) => hasSeveralLines({ hpid: 1, isStartBatch: true }, kind, company, profile))).toBe(several)
+})
+
+test('only goods with batches have several lines because of them', () => {
+  const company = { ...plain, hasBatches: true }
+  expect(kindsWhere((kind) => hasSeveralLines({ hpid: 1 }, kind, company, {}))).toBe('')
 })
 
 test('a batch stands once where the company repeats no goods and lines name batches', () => {

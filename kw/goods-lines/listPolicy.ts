@@ -7,9 +7,8 @@ type Company = Pick<CompanySettings, 'hasBatches' | 'mayRepeatGoods' | 'serialNu
 
 /** Whether each entry of a goods makes a line of its own; else it has one line, which changes. */
 export function hasSeveralLines(goods: Goods, kind: DocumentKind, company: Company, profile: UserProfile): boolean {
-  if (documentKinds[kind].isApplication) return company.mayRepeatGoods
-  if (kind !== 'pd') return company.mayRepeatGoods || company.hasBatches
-  return Boolean(profile.isstratkw) || (company.hasBatches && Boolean(goods.isStartBatch))
+  const isByBatch = namesBatches(kind, company) && Boolean(goods.isStartBatch)
+  return isByBatch || (kind === 'pd' ? Boolean(profile.isstratkw) : company.mayRepeatGoods)
 }
 
 /** Whether quantities step in the goods selection, where nothing but them has to be entered. */

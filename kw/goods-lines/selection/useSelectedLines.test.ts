@@ -22,7 +22,7 @@ function selectionOf(lines: DocumentLine[], kind: DocumentKind = 'rk', hasSevera
       onAnnounced('getHp', (changed) => { opener.lines = changed })
       onAnnounced('hpCar', (changed) => { opener.lines = changed })
       onAnnounced('getSelectGoods', (changed) => { opener.lines = changed })
-      selected = useSelectedLines(lines, { kind, hasSeveralLines: () => hasSeveralLines })
+      selected = useSelectedLines(lines, kind, () => hasSeveralLines)
       return () => null
     },
   })
@@ -50,11 +50,19 @@ test('a typed quantity counts at once, and an emptied field takes nothing away',
   expect(summary()).toBe('')
 })
 
-test('several lines of an older document become one without losing goods', () => {
-  const { step, lineFor, summary } = selectionOf([{ hpid: 7, msl: 2, dj: 10 }, { hpid: 7, msl: 3, dj: 10 }])
-  expect(lineFor(goods).msl).toBe(5)
-  step(goods, 1)
-  expect(summary()).toBe('7x6=60')
+test('several lines of a stored document stay apart, also where goods have one', () => {
+  const { isSplit, quantityOf, lineFor, take, summary } = selectionOf([{ hpid: 7, msl: 2, zj: 20 }, { hpid: 7, msl: 3, zj: 60 }])
+  expect([isSplit(goods), quantityOf(goods), lineFor(goods).msl]).toEqual([true, 5, null])
+  take({ ...goods, msl: 1, zj: 10 })
+  expect(summary()).toBe('7x2=20 7x3=60 7x1=10')
+})
+
+test('a line that is confirmed takes the place of the one that was shown', () => {
+  const { lineFor, take, summary } = selectionOf([{ hpid: 7, msl: 3, dj: 33.33, zj: 100 }])
+  take(lineFor(goods))
+  expect(summary()).toBe('7x3=100')
+  take({ ...lineFor(goods), msl: 4, zj: 133.32 })
+  expect(summary()).toBe('7x4=133.32')
 })
 
 test('a stock count starts from the books', () => {

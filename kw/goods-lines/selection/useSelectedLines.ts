@@ -15,23 +15,41 @@ import { listAmountRule } from '../listAmountRule'
  */
 export function useSelectedLines(
   start: DocumentLine[],
-  { kind, hasSeveralLines }: {
-    kind: DocumentKind
-    /** Each entry makes a line of its own; else a goods has one line, which changes. */
-    hasSeveralLines: (goods: Goods) => boolean
-  },
+  kind: DocumentKind,
+  /** Each entry makes a line of its own; else a goods has one line, which changes. */
+  hasSeveralLines: (goods: Goods) => boolean,
 ) {
   const lines = shallowRef(start)
   const isStockCount = kind === 'pd'
   const { selected, reviewed } = goodsScreens(kind)
 
-  const quantities = computed(() => {
-    const sums = new Map<number | string, number>()
+  const byGoods = computed(() => {
+    const groups = new Map<number | string, DocumentLine[]>()
     for (const line of lines.value) {
-      if (line.msl != null) sums.set(goodsKey(line), accAdd(sums.get(goodsKey(line)), line.msl))
+      const group = groups.get(goodsKey(line))
+      if (group) group.push(line)
+      else groups.set(goodsKey(line), [line])
     }
-    return sums
+    return groups
   })
+
+  function linesFor(goods: Goods): DocumentLine[] {
+    return byGoods.value.get(goodsKey(goods)) ?? []
+  }
+
+  /** Null where nothing of the goods is chosen. */
+  function quantityOf(goods: Goods): number | null {
+    const held = linesFor(goods).filter(({ msl }) => msl != null)
+    return held.length > 0 ? held.reduce((sum, { msl }) => accAdd(sum, msl), 0) : null
+  }
+
+  /**
+   * The goods may have more than one line, or has: those of a stored document can differ in place, price or project, so
+   * they are never merged, whatever the company allows by now.
+   */
+  function isSplit(goods: Goods): boolean {
+    return hasSeveralLines(goods) || linesFor(goods).length > 1
+  }
 
   onAnnounced(reviewed, (changed) => { lines.value = changed }, { passesOn: true })
   onAnnounced('hpCar1', ({ hpid }, changed) => {
@@ -39,40 +57,33 @@ export function useSelectedLines(
     announce('hpCar', lines.value)
   })
 
-  /** The one line of a goods. Older documents may have several; together they become one. */
-  function heldLine(goods: Goods): DocumentLine | undefined {
-    const key = goodsKey(goods)
-    const last = lines.value.findLast((line) => goodsKey(line) === key)
-    return last && withQuantity(last, quantities.value.get(key) ?? null, listAmountRule(kind))
-  }
-
   /** The line that an entry starts from: the goods' own one, or a new one. */
   function lineFor(goods: DocumentLine): DocumentLine {
-    return { ...goods, ...hasSeveralLines(goods) ? undefined : heldLine(goods) }
+    return { ...goods, ...isSplit(goods) ? undefined : linesFor(goods)[0] }
   }
 
   /** On a stock count the first step takes the stock over from the books, and 0 is left by one more step down. */
   function step(goods: DocumentLine, by: 1 | -1): void {
-    const line = heldLine(goods) ?? goods
-    if (by > 0) setQuantity(line, isStockCount && line.msl == null ? Number(goods.kcsl ?? 0) : accAdd(line.msl, 1))
-    else setQuantity(line, isStockCount && line.msl === 0 ? null : Math.max(subtr(line.msl, 1), 0))
+    const msl = quantityOf(goods)
+    if (by > 0) setQuantity(goods, isStockCount && msl === null ? Number(goods.kcsl ?? 0) : accAdd(msl, 1))
+    else setQuantity(goods, isStockCount && msl === 0 ? null : Math.max(subtr(msl, 1), 0))
   }
 
   /** A typed quantity. The line stays as it is while the field is empty. */
   function enterQuantity(goods: DocumentLine, text: string): void {
     const msl = typedFigure(text, 'msl', decimalLimit(2))
-    if (msl !== null) setQuantity(heldLine(goods) ?? goods, msl)
+    if (msl !== null) setQuantity(goods, msl)
+  }
+
+  function setQuantity(goods: DocumentLine, msl: number | null): void {
+    change(putLine(lines.value, withQuantity(linesFor(goods)[0] ?? goods, msl, listAmountRule(kind)), isStockCount))
   }
 
   /** Takes a line that was confirmed in the sheet. Goods that are only described are never the same ones. */
   function take(line: DocumentLine): void {
     if (!line.hpid) change([...lines.value, line])
-    else if (!hasSeveralLines(line)) change(putLine(lines.value, line, isStockCount))
-    else change(addLine(lines.value, line, isStockCount))
-  }
-
-  function setQuantity(line: DocumentLine, msl: number | null): void {
-    change(putLine(lines.value, withQuantity(line, msl, listAmountRule(kind)), isStockCount))
+    else if (isSplit(line)) change(addLine(lines.value, line, isStockCount))
+    else change(putLine(lines.value, line, isStockCount))
   }
 
   function change(changed: DocumentLine[]): void {
@@ -81,5 +92,5 @@ export function useSelectedLines(
     announce(selected, changed)
   }
 
-  return { lines, quantities, lineFor, step, enterQuantity, take }
+  return { lines, linesFor, quantityOf, isSplit, lineFor, step, enterQuantity, take }
 }

@@ -26,5 +26,5 @@ it('shows the company\'s own fields that have something in them', () => {
   ]
   expect(headerFields({ ...document, Res2: '粤B', Res9: 'x', Resd1: 'y' } as StockDocumentSummary, captions))
     .toMatchObject([{ caption: '车牌号', value: '粤B' }, { caption: '文本型9', value: 'x' }])
-  expect(lineFields({ hpid: 1, msl: 1, custom: { res1: '', resf1: 0 } }, captions)).toMatchObject([{ caption: '件数', value: 0 }])
+  expect(lineFields({ hpid: 1, msl: 1, custom: { res1: '', resf1: 0 } }, captions, 'ck')).toMatchObject([{ caption: '件数', value: 0 }])
 })

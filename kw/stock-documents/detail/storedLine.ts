@@ -57,7 +57,7 @@ export function lineDetails(
           }
         : { caption: t('序列号'), value: serialNos[0] },
       { caption: t('明细备注'), value: line.bz },
-      ...lineFields(line, captions),
+      ...lineFields(line, captions, direction),
     ],
   }
 }
