@@ -5,7 +5,8 @@ export default defineConfig({
   testDir: 'e2e',
   outputDir: 'test-results',
   fullyParallel: true,
-  workers: process.env.CI ? 4 : 2,
+  // `npm test` starts as many as there are cores.
+  workers: 2,
   // A browser that starves on a busy machine is told as flaky, not as a fault of the client.
   retries: process.env.CI ? 1 : 0,
   timeout: 40_000,

@@ -1,14 +1,13 @@
-import { createHash, randomUUID } from 'node:crypto'
+import { createHash, createHmac, randomUUID } from 'node:crypto'
 import type { Settings } from '@/kw/api/settings'
 import type { User, World } from './world'
 
-export interface Session { token: string; access: string; user: User; world: World }
+export interface Session { user: User; world: World }
 
 /** Everything on this server: the companies and who is signed in. */
 export class Cloud {
-  readonly #sessions = new Map<string, Session>()
-
-  constructor(readonly settings: Settings, readonly worlds: World[]) {}
+  /** A service that starts again with the same key knows the sessions of the one before. */
+  constructor(readonly settings: Settings, readonly worlds: World[], readonly sessionKey: string = randomUUID()) {}
 
   /** The company with this name, or the account set with it. */
   world(name: string): World | undefined {
@@ -19,16 +18,26 @@ export class Cloud {
     return createHash('sha256').update(password + this.settings.passwordSalt).digest('hex')
   }
 
-  openSession(user: User, world: World): Session {
-    const session = { token: randomUUID(), access: randomUUID(), user, world }
-    this.#sessions.set(session.token, session)
-    this.#sessions.set(session.access, session)
-    return session
+  openSession(user: User, world: World): { token: string; access: string } {
+    return { token: this.#tokenFor(user, world), access: this.#tokenFor(user, world) }
   }
 
   /** By the token of ordinary requests or the one of uploads; a user stopped meanwhile has none. */
   session(token: string): Session | undefined {
-    const session = this.#sessions.get(token)
-    return session && !session.user.stopped && session.world.users.includes(session.user) ? session : undefined
+    const [owner = '', signature] = token.split('.')
+    if (signature !== this.#sign(owner)) return undefined
+    const [worldId, userid] = JSON.parse(Buffer.from(owner, 'base64url').toString()) as [number, string]
+    const world = this.worlds.find(({ id }) => id === worldId)
+    const user = world?.users.find((other) => other.userid === userid && !other.stopped)
+    return world && user && { user, world }
+  }
+
+  #tokenFor(user: User, world: World): string {
+    const owner = Buffer.from(JSON.stringify([world.id, user.userid, randomUUID()])).toString('base64url')
+    return `${owner}.${this.#sign(owner)}`
+  }
+
+  #sign(owner: string): string {
+    return createHmac('sha256', this.sessionKey).update(owner).digest('base64url')
   }
 }

@@ -22,6 +22,8 @@ export interface ServiceOptions {
   goods?: number
   /** Folder of the built front ends. */
   files?: string
+  /** Lets sessions outlive a restart with the same key. */
+  sessionKey?: string
 }
 
 export interface LogEntry {
@@ -61,7 +63,7 @@ function findOperation(path: `/api/${string}`): OperationKey {
 
 export function createService(options: ServiceOptions): Service {
   const { settings } = options
-  const cloud = new Cloud(settings, [])
+  const cloud = new Cloud(settings, [], options.sessionKey)
   cloud.worlds.push(...createWorlds({
     digest: (password) => cloud.digest(password),
     now: options.now ?? (() => new Date()),

@@ -51,6 +51,12 @@ describe('sign-in', () => {
     const keeper = (await signIn('keeper')).resData.token
     expect((await signIn('admin', '', '示例贸易', keeper)).status).toBe(false)
   })
+
+  it('holds over a restart with the same key, and with no other', () => {
+    const restarted = (sessionKey: string) => createService({ settings, sessionKey }).cloud.session(token)
+    expect(restarted(service.cloud.sessionKey)?.user.userid).toBe('admin')
+    expect(restarted('another')).toBeUndefined()
+  })
 })
 
 describe('requests that cannot be answered', () => {
