@@ -1,5 +1,5 @@
 import type { Code } from '@/kw/api/types'
-import type { Tag } from '@/kw/documents/tag'
+import type { Tag } from '@/kw/components/tag'
 
 const TAGS: Record<string, Tag> = {
   1: { text: '未发货', tone: 'waiting' },

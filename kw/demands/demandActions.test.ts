@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { DemandStatus } from '@/kw/api/generalApi'
-import { offeredActions, type Place } from '@/kw/documents/actions/action'
+import { offeredActions } from '@/kw/components/recordActions'
+import type { Place } from '@/kw/documents/actions/action'
 import { store } from '@/platform/storage'
 import { demandActions } from './demandActions'
 

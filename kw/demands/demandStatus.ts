@@ -1,5 +1,5 @@
 import type { DemandStatus } from '@/kw/api/generalApi'
-import type { Tag } from '@/kw/documents/tag'
+import type { Tag } from '@/kw/components/tag'
 
 const TAGS: Record<DemandStatus, Tag> = {
   1: { text: '待审核', tone: 'waiting' },

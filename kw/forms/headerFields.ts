@@ -3,9 +3,9 @@ import { joined, t } from '@/kw/locale'
 import { isEmpty } from './customFields'
 import type { Choice, CustomField, FieldDisplay } from './formFields'
 
-/** What every header has beside its own fields: the values of those that the company has added, by their keys. */
+/** What a header may have beside its own fields: the values of those that the company has added, by their keys. */
 export interface HeaderRecord {
-  custom: Record<string, string>
+  custom?: Record<string, string>
 }
 
 type KeyOf<Header, Value> = string & { [Key in keyof Header]: Header[Key] extends Value ? Key : never }[keyof Header]
@@ -23,7 +23,7 @@ type Control<Header> =
   | Chips<Header>
 
 interface TypedText<Header> {
-  control: 'text' | 'tel' | 'number'
+  control: 'text' | 'textarea' | 'tel' | 'number'
   field: KeyOf<Header, string>
   /** Opened by a link beside the field, which `chooseText` names. */
   choose?: Choosing<string>
@@ -122,12 +122,12 @@ export function missingIn<Header extends HeaderRecord>(
   const row = [...rows].sort((a, b) => placeOf(a) - placeOf(b))
     .find(({ field, isRequired }) => isRequired && !field.isLenient && isMissing(header, field))
   if (row) return row
-  const field = custom.find(({ key, isRequired }) => isRequired && isEmpty(header.custom[key]))
+  const field = custom.find(({ key, isRequired }) => isRequired && isEmpty(header.custom?.[key]))
   return field && joined(t('请填写'), field.caption)
 }
 
 function isMissing<Header>(header: Header, field: HeaderField<Header>): boolean {
-  return isEmpty(textOf(header, field)) || field.control === 'name' && Boolean(field.needsRecord) && !(header[field.field as keyof Header] as Choice).id
+  return isEmpty(textOf(header, field).trim()) || field.control === 'name' && Boolean(field.needsRecord) && !(header[field.field as keyof Header] as Choice).id
 }
 
 /** The value in words. */

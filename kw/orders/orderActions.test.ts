@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
-import { offeredActions, type Place } from '@/kw/documents/actions/action'
+import { offeredActions } from '@/kw/components/recordActions'
+import type { Place } from '@/kw/documents/actions/action'
 import { store } from '@/platform/storage'
 import { type ActionOrder, orderActions } from './orderActions'
 import type { OrderKind } from './orderKinds'

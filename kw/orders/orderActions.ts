@@ -4,10 +4,11 @@ import { type OrderSummary, orderdel1, orderverify, revokeorder1, startorder, st
 import { readProfile } from '@/kw/api/session'
 import type { Id } from '@/kw/api/types'
 import { companySetting, companySettings } from '@/kw/company/company'
+import { refuse } from '@/kw/components/recordActions'
 import type { Action, Actions, Place } from '@/kw/documents/actions/action'
 import type { CopyChoice, CopyRequest } from '@/kw/documents/actions/CopySheet.vue'
 import {
-  audit, close, copyAs, push, refuse, remove, reopen, resubmit, revoke, sayReply,
+  audit, close, copyAs, push, remove, reopen, resubmit, revoke, sayReply,
 } from '@/kw/documents/actions/readyMade'
 import { kinds, mayDo } from '@/kw/documents/kinds'
 import { tell } from '@/kw/locale/dialogs'

@@ -1,4 +1,4 @@
-import type { Tag } from '@/kw/documents/tag'
+import type { Tag } from '@/kw/components/tag'
 import type { OrderKind } from './orderKinds'
 
 const ORDER_TAGS: Record<number, Tag> = {

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { ScrapStatus } from '@/kw/api/scrapApi'
-import { offeredActions, type Place } from '@/kw/documents/actions/action'
+import { offeredActions } from '@/kw/components/recordActions'
+import type { Place } from '@/kw/documents/actions/action'
 import { store } from '@/platform/storage'
 import { scrapActions } from './scrapActions'
 import type { ScrapKind } from './scrapKinds'

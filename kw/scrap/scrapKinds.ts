@@ -2,7 +2,7 @@ import {
   addorupdatelossapp, addorupdatescrapapp, cancelloss, cancelscrap, delloss, delscrap, getloss, getlossdetail, getlossmain, getscrap,
   getscrapdetail, getscrapmain, type ScrapCounts, type ScrapSource, type ScrapStatus, verifyloss, verifyscrap,
 } from '@/kw/api/scrapApi'
-import type { Tag } from '@/kw/documents/tag'
+import type { Tag } from '@/kw/components/tag'
 import type { Query } from '@/platform/navigation'
 
 /** Applications to scrap goods, and reports that goods are lost. */

@@ -2,7 +2,7 @@ import type { CountSummary, StockCountLine, StockCountRow } from '@/kw/api/docHi
 import type { Figure, HeaderFacts, LineDetails, LineFacts } from '@/kw/documents/detail/documentDetail'
 import { mentions } from '@/kw/documents/detail/documentLines'
 import type { DocumentView } from '@/kw/documents/detail/documentView'
-import type { Tag } from '@/kw/documents/tag'
+import type { Tag } from '@/kw/components/tag'
 import { t } from '@/kw/locale'
 import { dayOf } from '@/platform/dates'
 

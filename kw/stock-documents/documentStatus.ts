@@ -1,4 +1,4 @@
-import type { Tag } from '@/kw/documents/tag'
+import type { Tag } from '@/kw/components/tag'
 import type { Direction } from './directions'
 
 /** The state of a stock document in words; nothing for a code that has none. */

@@ -1,6 +1,6 @@
 import { isSwitchedOn } from '@/kw/company/company'
 import { hasRight } from '@/kw/company/rights'
-import type { Tag } from '@/kw/documents/tag'
+import type { Tag } from '@/kw/components/tag'
 import { isApprovedByPush } from '@/kw/forms/approvalPush'
 
 /** What the company wants done with a transfer between its entry and its end. */

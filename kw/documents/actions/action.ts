@@ -1,4 +1,4 @@
-import type { Component } from 'vue'
+import type { RecordAction } from '@/kw/components/recordActions'
 import type { CopyRequest } from './CopySheet.vue'
 import type { AuditRequest } from './AuditDialog.vue'
 
@@ -13,19 +13,9 @@ export interface Scene {
 }
 
 /** Something that can be done with a stored document. */
-export interface Action<Doc> {
-  caption: string
-  icon: Component
-  isOffered: (doc: Doc) => boolean
-  /** The document does not wait for it, so it never stands out. */
-  isIdle?: boolean
-  /** Nothing is left of the document afterwards, so its screen closes. */
-  isLast?: boolean
+export interface Action<Doc> extends Omit<RecordAction<Doc>, 'run'> {
   /** The lines stay as they are. */
   keepsLines?: boolean
-  /** One that the user may not take is offered all the same, behind the others; it then says so. */
-  isAllowed?: () => boolean
-  /** Does it, with all that it asks and says. True when the server has changed the document. */
   run: (doc: Doc, scene: Scene) => Promise<boolean> | void
 }
 
@@ -34,17 +24,3 @@ export interface Action<Doc> {
  * it, for the cards of its list and for its detail alike; small differences hang on the `Place`.
  */
 export type Actions<Doc> = Record<string, Action<Doc>>
-
-export interface OfferedAction {
-  value: string
-  text: string
-  icon: Component
-  isIdle?: boolean
-}
-
-export function offeredActions<Doc>(actions: Actions<Doc>, doc: Doc): OfferedAction[] {
-  const offered = Object.entries(actions).filter(([, { isOffered }]) => isOffered(doc))
-  const refused = offered.filter(([, { isAllowed }]) => isAllowed?.() === false)
-  return [...offered.filter((entry) => !refused.includes(entry)), ...refused]
-    .map(([value, { caption, icon, isIdle }]) => ({ value, icon, text: caption, isIdle }))
-}

@@ -1,12 +1,12 @@
-import { Copy, Lock, LockOpen, PackageCheck, Send, Stamp, Trash2, Undo2 } from '@lucide/vue'
-import type { Component } from 'vue'
+import { Copy, Lock, LockOpen, PackageCheck, Send, Stamp, Undo2 } from '@lucide/vue'
 import { resubmitdoc } from '@/kw/api/docHistoryApi'
 import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
 import { RequestEnded } from '@/kw/api/requestEnded'
 import type { ApiReply, Id } from '@/kw/api/types'
+import { type Confirmed, confirmed, MESSAGE_MS, refuse, remove as removeRecord } from '@/kw/components/recordActions'
 import { isApprovedByPush, offerApprovalPush, pushForApproval } from '@/kw/forms/approvalPush'
 import { t } from '@/kw/locale'
-import { ask, tell } from '@/kw/locale/dialogs'
+import { ask } from '@/kw/locale/dialogs'
 import { showToast } from '@/platform/feedback'
 import { type Kind, type KindFacts, kinds, mayDo } from '../kinds'
 import type { Action, Place } from './action'
@@ -15,43 +15,6 @@ import type { CopyRequest } from './CopySheet.vue'
 
 type IsOffered<Doc> = Action<Doc>['isOffered']
 
-/** How long a message of success stays. */
-export const MESSAGE_MS = 1000
-
-interface Confirmed<Doc> {
-  caption: string
-  icon: Component
-  isOffered: IsOffered<Doc>
-  question: string | ((doc: Doc) => string)
-  /** Ends when the server has done it. */
-  send: (doc: Doc) => Promise<unknown>
-  /** Said when it is done. */
-  done?: string
-  isAllowed?: () => boolean
-  /** Said to those who may not; without it they are told before the question. */
-  refusal?: string
-  isIdle?: boolean
-  isLast?: boolean
-}
-
-/** An action that needs one question and one request. */
-export function confirmed<Doc>(
-  { question, send, done, isAllowed = () => true, refusal, ...action }: Confirmed<Doc>,
-): Action<Doc> {
-  return {
-    ...action,
-    isAllowed,
-    async run(doc) {
-      if (!refusal && !isAllowed()) return refuse()
-      if (!await ask(typeof question === 'string' ? question : question(doc))) return false
-      if (!isAllowed()) return refuse(refusal)
-      await insistOnAnswer(send(doc))
-      if (done) await showToast(t(done), MESSAGE_MS)
-      return true
-    },
-  }
-}
-
 type Given<Doc> = Omit<Confirmed<Doc>, 'caption' | 'icon' | 'question'> & Partial<Pick<Confirmed<Doc>, 'question'>>
 
 export function revoke<Doc>(given: Given<Doc>): Action<Doc> {
@@ -59,7 +22,7 @@ export function revoke<Doc>(given: Given<Doc>): Action<Doc> {
 }
 
 export function remove<Doc>(given: Given<Doc>): Action<Doc> {
-  return confirmed({ caption: '删除', icon: Trash2, isIdle: true, isLast: true, question: '是否删除该单据？', ...given })
+  return removeRecord({ question: '是否删除该单据？', ...given })
 }
 
 interface Closable {
@@ -198,12 +161,6 @@ export function copyAs<Doc>(
     isOffered,
     run: (doc, { copy }) => copy(request(doc)),
   }
-}
-
-/** Tells somebody that he lacks the right. */
-export function refuse(text?: string): false {
-  void (text ? showToast(t(text), MESSAGE_MS) : tell('当前账号无此权限'))
-  return false
 }
 
 /** Shows what the server has to say about its success. */

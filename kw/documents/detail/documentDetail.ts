@@ -1,6 +1,6 @@
 import type { Id, StoredPicture } from '@/kw/api/types'
+import type { Tag } from '@/kw/components/tag'
 import type { Actions } from '../actions/action'
-import type { Tag } from '../tag'
 import type { DocumentLines } from './documentLines'
 import type { DocumentView } from './documentView'
 

@@ -1,9 +1,9 @@
 import { settings } from '@/kw/api/settings'
+import type { Tag } from '@/kw/components/tag'
 import type { Page, PageRequest } from '@/kw/components/usePagedList'
 import { noChoice } from '@/kw/forms/formFields'
 import { t } from '@/kw/locale'
 import type { Actions } from '../actions/action'
-import type { Tag } from '../tag'
 import { noCustomWish, noDays, type FilterField } from './filterFields'
 
 /** What the card of a document shows. Rows without a value are left out. */

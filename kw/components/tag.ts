@@ -1,4 +1,4 @@
-/** A word or two about a document, such as its state. */
+/** A word or two about a record, such as its state. */
 export interface Tag {
   text: string
   tone?: 'plain' | 'waiting' | 'good' | 'bad' | 'info'

@@ -1,0 +1,88 @@
+import { Pencil, Trash2 } from '@lucide/vue'
+import type { Component } from 'vue'
+import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
+import { t } from '@/kw/locale'
+import { ask, tell } from '@/kw/locale/dialogs'
+import { showToast } from '@/platform/feedback'
+
+/** Something that can be done with a stored record. */
+export interface RecordAction<Row> {
+  caption: string
+  icon: Component
+  isOffered: (record: Row) => boolean
+  /** The record does not wait for it, so it never stands out. */
+  isIdle?: boolean
+  /** Nothing is left of the record afterwards, so its screen closes. */
+  isLast?: boolean
+  /** One that the user may not take is offered all the same, behind the others; it then says so. */
+  isAllowed?: () => boolean
+  /** Does it, with all that it asks and says. True when the server has changed the record. */
+  run: (record: Row) => Promise<boolean> | void
+}
+
+export interface OfferedAction {
+  value: string
+  text: string
+  icon: Component
+  isIdle?: boolean
+}
+
+type Offer<Row> = Omit<RecordAction<Row>, 'run'>
+
+export function offeredActions<Row>(actions: Record<string, Offer<Row>>, record: NoInfer<Row>): OfferedAction[] {
+  const offered = Object.entries(actions).filter(([, { isOffered }]) => isOffered(record))
+  const refused = offered.filter(([, { isAllowed }]) => isAllowed?.() === false)
+  return [...offered.filter((entry) => !refused.includes(entry)), ...refused]
+    .map(([value, { caption, icon, isIdle }]) => ({ value, icon, text: caption, isIdle }))
+}
+
+/** How long a message of success stays. */
+export const MESSAGE_MS = 1000
+
+export interface Confirmed<Row> extends Offer<Row> {
+  question: string | ((record: Row) => string)
+  /** Ends when the server has done it. */
+  send: (record: Row) => Promise<unknown>
+  /** Said when it is done. */
+  done?: string
+  /** Said to those who may not; without it they are told before the question. */
+  refusal?: string
+}
+
+/** An action that needs one question and one request. */
+export function confirmed<Row>(
+  { question, send, done, isAllowed = () => true, refusal, ...action }: Confirmed<Row>,
+): RecordAction<Row> {
+  return {
+    ...action,
+    isAllowed,
+    async run(record) {
+      if (!refusal && !isAllowed()) return refuse()
+      if (!await ask(typeof question === 'string' ? question : question(record))) return false
+      if (!isAllowed()) return refuse(refusal)
+      await insistOnAnswer(send(record))
+      if (done) await showToast(t(done), MESSAGE_MS)
+      return true
+    },
+  }
+}
+
+type Given<Row> = Omit<Confirmed<Row>, 'caption' | 'icon' | 'isOffered'> & Partial<Pick<Confirmed<Row>, 'isOffered'>>
+
+export function remove<Row>(given: Given<Row>): RecordAction<Row> {
+  return confirmed({ caption: '删除', icon: Trash2, isIdle: true, isLast: true, isOffered: () => true, ...given })
+}
+
+/** Opens the dialog or form that changes a record. */
+export function change<Row>(open: RecordAction<Row>['run'], isAllowed = () => true): RecordAction<Row> {
+  return {
+    caption: '修改', icon: Pencil, isOffered: () => true, isAllowed,
+    run: (record) => isAllowed() ? open(record) : void refuse(),
+  }
+}
+
+/** Tells somebody that he lacks the right. */
+export function refuse(text?: string): false {
+  void (text ? showToast(t(text), MESSAGE_MS) : tell('当前账号无此权限'))
+  return false
+}

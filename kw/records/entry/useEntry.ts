@@ -1,0 +1,37 @@
+import { ref, type Ref } from 'vue'
+import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
+import { MESSAGE_MS } from '@/kw/components/recordActions'
+import type { HeaderField } from '@/kw/forms/headerFields'
+import { useHeaderForm } from '@/kw/forms/useHeaderForm'
+import { useSave } from '@/kw/forms/useSave'
+import { t } from '@/kw/locale'
+import { showToast } from '@/platform/feedback'
+
+/** One record while it is entered: what its dialog or form shows, and what becomes of it. */
+export interface Entry<Values extends object> {
+  title: string
+  /** What it begins with. */
+  values: Values
+  fields: (values: Values) => HeaderField<Values>[]
+  send: (values: Values) => Promise<unknown>
+  /** Said when it is stored. */
+  done: string
+  /** Sent twice, there would be two. */
+  isNew?: boolean
+}
+
+/** `leave` closes the dialog or form, `lookUp` shows the records that are stored. */
+export function useEntry<Values extends object>(entry: Entry<Values>, { leave, lookUp }: { leave: () => void, lookUp: () => void }) {
+  const values = ref({ ...entry.values }) as Ref<Values>
+  const form = useHeaderForm(values, { fields: () => entry.fields(values.value) })
+  const { saving, save } = useSave({
+    isComplete: form.isComplete,
+    send: () => insistOnAnswer(entry.send(values.value)),
+    lookUp: entry.isNew ? lookUp : undefined,
+    goOn: async () => {
+      await showToast(t(entry.done), MESSAGE_MS)
+      leave()
+    },
+  })
+  return { values, form, saving, save }
+}
