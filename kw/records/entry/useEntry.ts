@@ -12,7 +12,7 @@ export interface Entry<Values extends object> {
   title: string
   /** What it begins with. */
   values: Values
-  fields: (values: Values) => HeaderField<Values>[]
+  fields: (values: Values) => HeaderField<Values, never>[]
   send: (values: Values) => Promise<unknown>
   /** Said when it is stored. */
   done: string
