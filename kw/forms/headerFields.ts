@@ -34,6 +34,8 @@ interface TypedText<Header> {
   explanation?: string
   /** What becomes of typed text when somebody leaves the field. */
   settle?: (entered: string) => string
+  /** A minus sign can be typed, and `settle` says what becomes of it. */
+  isSigned?: boolean
 }
 
 /** Only ever chosen. */

@@ -1,19 +1,24 @@
 import type { Id } from '@/kw/api/types'
 import type { DecimalLimit } from '@/kw/company/company'
 import { roundTo } from '@/platform/decimal'
-import type { GoodsEntry, Mode } from './goodsEntry'
+import type { GoodsDraft, Mode } from './goodsEntry'
 
 /** A goods as `addHp` and `editHp` take it, with the several spellings that servers read. */
-export function goodsBody(entry: GoodsEntry, mode: Mode, { places, id }: { places: DecimalLimit, id?: Id }) {
+export function goodsBody(
+  { entry, storedPrices }: Pick<GoodsDraft, 'entry' | 'storedPrices'>,
+  mode: Mode,
+  { places, id, hasFirstStock = false }: { places: DecimalLimit, id?: Id, hasFirstStock?: boolean },
+) {
   const { category, warehouse, custom, hptm, jldw2, bz } = entry
   const bigNum = jldw2 && entry.bigNum
-  const currkc = warehouse && settledFigure(entry.currkc, places.msl)
+  const firstFigure = (text: string, digits: number) => warehouse && hasFirstStock ? settledFigure(text, digits) : ''
+  const currkc = firstFigure(entry.currkc, places.msl)
   return {
     hpmc: entry.hpmc, ggxh: entry.ggxh, hpbm: entry.hpbm, hptm, hptbm: hptm, lbs: category.name, lbid: category.id,
-    ckname: warehouse, ckName: warehouse, currkc, currKc: currkc, kcje: warehouse && settledFigure(entry.kcje, places.zj),
+    ckname: warehouse, ckName: warehouse, currkc, currKc: currkc, kcje: firstFigure(entry.kcje, places.zj),
     sccs: entry.sccs,
-    rkckj: settledFigure(entry.rkckj, places.dj),
-    ckckj: settledFigure(entry.ckckj, places.dj),
+    rkckj: settledPrice(entry.rkckj, places.dj, storedPrices?.rkckj),
+    ckckj: settledPrice(entry.ckckj, places.dj, storedPrices?.ckckj),
     jldw: entry.jldw, jldw2, jldW2: jldw2, bigNum, BigNum: bigNum, msl2: '',
     hpsx: entry.hpsx, hpxx: entry.hpxx, yxq: entry.yxq,
     ...custom,
@@ -27,4 +32,9 @@ export function goodsBody(entry: GoodsEntry, mode: Mode, { places, id }: { place
 /** A typed figure, rounded. What is no amount counts as nothing; a plain 0 is one. */
 export function settledFigure(text: string, places: number): number | '' {
   return text === '0' || Number(text) > 0 ? roundTo(text, places) : ''
+}
+
+/** The same for a price, which nobody has touched while it is the stored one. */
+export function settledPrice(text: string, places: number, stored?: string): number | '' {
+  return text && text === stored ? Number(text) : settledFigure(text, places)
 }

@@ -27,6 +27,7 @@ test.each<[string, Case]>([
   ['a required first stock', { required: ['currkc'], says: '请输入初始库存' }],
   ['a required first stock that nobody may enter', { required: ['currkc'], rules: { hasFirstStock: false } }],
   ['an amount without a quantity', { entry: { kcje: '100', currkc: '0' }, says: '请填写初始库存' }],
+  ['the same once nobody may enter it', { entry: { kcje: '100' }, rules: { hasFirstStock: false } }],
   ['a required field of the company', {
     rules: { custom: [{ key: 'res3', caption: '文本型3', options: [], isVisible: false, isRequired: true }] }, says: '请填写文本型3',
   }],

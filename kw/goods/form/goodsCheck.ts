@@ -61,6 +61,6 @@ export function objectionTo({ entry, pictures }: GoodsDraft, rules: GoodsRules):
   const field = custom.find(({ key, isRequired }) => isRequired && isEmpty(entry.custom[key]))
   if (field) return short(joined(t('请填写'), field.caption))
   if (display.isMarkedRequired('imageurl') && pictures.length === 0) return { text: '请选择图片' }
-  if (isNew && Number(entry.kcje) > 0 && !Number(entry.currkc)) return short(t('请填写初始库存'))
+  if (hasStock && Number(entry.kcje) > 0 && !Number(entry.currkc)) return short(t('请填写初始库存'))
   return undefined
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { GoodsRecord } from '@/kw/api/goodsApi'
-import { goodsBody, settledFigure } from './goodsBody'
+import { goodsBody, settledFigure, settledPrice } from './goodsBody'
 import { entryFrom, newEntry } from './goodsEntry'
 
 const places = { msl: 0, dj: 2, zj: 2 }
@@ -12,8 +12,10 @@ const stored: GoodsRecord = {
 }
 
 test('a changed goods keeps what it had, and no stars are written into it', () => {
-  expect(goodsBody(entryFrom(stored, 'edit'), 'edit', { places, id: 5 })).toMatchObject({
-    id: 5, hpmc: '棉布100%***', hpbm: 'HP1', hptm: '690', hptbm: '690', lbs: '面料', lbid: 7, rkckj: '', ckckj: 12.35,
+  const entry = entryFrom(stored, 'edit')
+  const storedPrices = { rkckj: entry.rkckj, ckckj: entry.ckckj }
+  expect(goodsBody({ entry, storedPrices }, 'edit', { places, id: 5 })).toMatchObject({
+    id: 5, hpmc: '棉布100%***', hpbm: 'HP1', hptm: '690', hptbm: '690', lbs: '面料', lbid: 7, rkckj: '', ckckj: 12.345,
     jldw: '米', jldw2: '卷', jldW2: '卷', bigNum: '12', BigNum: '12', hpsx: '100', hpxx: '', yxq: '', bz: '', BZ: '',
     res1: '白色', res2: '', res8: '棉', resd1: '2024-03-05', resd2: null, ckname: '', currkc: '', kcje: '', isCopyHp: false,
     isStartBatch: true,
@@ -22,7 +24,7 @@ test('a changed goods keeps what it had, and no stars are written into it', () =
 
 test('a copy gets codes and a stock of its own', () => {
   const entry = { ...entryFrom(stored, 'copy'), warehouse: '深圳中心仓', currkc: '9.6', kcje: '20' }
-  const body = goodsBody(entry, 'copy', { places })
+  const body = goodsBody({ entry }, 'copy', { places, hasFirstStock: true })
   expect(body).toMatchObject({
     hpmc: '棉布100%***', hpbm: '', hptm: '', lbid: 7, ckname: '深圳中心仓', ckName: '深圳中心仓', currkc: 10, currKc: 10,
     kcje: 20, resd2: '', isCopyHp: true,
@@ -32,7 +34,13 @@ test('a copy gets codes and a stock of its own', () => {
 
 test('what belongs to a cleared field goes with it', () => {
   const entry = { ...newEntry({ hpmc: 'A', jldw: '个' }), bigNum: '12', currkc: '5', kcje: '9' }
-  expect(goodsBody(entry, 'add', { places })).toMatchObject({ lbid: -1, jldw: '个', bigNum: '', currkc: '', kcje: '' })
+  expect(goodsBody({ entry }, 'add', { places, hasFirstStock: true })).toMatchObject({ lbid: -1, jldw: '个', bigNum: '', currkc: '', kcje: '' })
+  const placed = { ...entry, warehouse: '深圳中心仓' }
+  expect(goodsBody({ entry: placed }, 'add', { places })).toMatchObject({ ckname: '深圳中心仓', currkc: '', kcje: '' })
+})
+
+test('a price that was typed is rounded, one that was not stays', () => {
+  expect([settledPrice('0.0042', 2, '0.0042'), settledPrice('0.0043', 2, '0.0042'), settledPrice('', 2, '')]).toEqual([0.0042, 0, ''])
 })
 
 test.each([['0', 0], ['0.0', ''], ['', ''], ['-5', ''], ['x', ''], ['3.456', 3.46], ['1.005', 1.01]])(

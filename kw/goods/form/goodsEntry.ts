@@ -35,8 +35,12 @@ export interface GoodsEntry {
   custom: Record<string, string>
 }
 
+export type Prices = Pick<GoodsEntry, 'rkckj' | 'ckckj'>
+
 export interface GoodsDraft {
   entry: GoodsEntry
+  /** The prices of a stored goods. They may have more places than somebody would type, and stay as they are. */
+  storedPrices?: Prices
   pictures: ImageItem[]
   /** Ids of the stored pictures that were taken away. */
   removed: Id[]

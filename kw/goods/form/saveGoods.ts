@@ -10,9 +10,9 @@ import { goodsBody } from './goodsBody'
 import type { GoodsDraft, Mode } from './goodsEntry'
 
 /** Adds a goods. After a failure on the way it goes on from there. Its pictures may still be on their way. */
-export async function addGoods(goods: GoodsDraft, mode: Mode): Promise<void> {
+export async function addGoods(goods: GoodsDraft, mode: Mode, hasFirstStock: boolean): Promise<void> {
   if (!goods.stored) {
-    const body = () => goodsBody(goods.entry, mode, { places: decimalLimit() })
+    const body = () => goodsBody(goods, mode, { places: decimalLimit(), hasFirstStock })
     const { resData: { hpid, hpbm } } = await confirmAndResend(addHp, body, { onlyLatest: true })
     goods.stored = { hpid, hpbm }
   }
@@ -22,8 +22,9 @@ export async function addGoods(goods: GoodsDraft, mode: Mode): Promise<void> {
   }
 }
 
-export async function changeGoods({ entry, pictures, removed }: GoodsDraft, id: Id): Promise<void> {
-  await confirmAndResend(editHp, () => goodsBody(entry, 'edit', { places: decimalLimit(), id }), { onlyLatest: true })
+export async function changeGoods(goods: GoodsDraft, id: Id): Promise<void> {
+  const { pictures, removed } = goods
+  await confirmAndResend(editHp, () => goodsBody(goods, 'edit', { places: decimalLimit(), id }), { onlyLatest: true })
   if (pictures.length + removed.length > 0) void savePictures({ owner: id, list: pictures, removed })
 }
 

@@ -9,7 +9,7 @@ import { onShow } from '@/platform/navigation'
 import { readStored, removeStored } from '@/platform/storage'
 import { chooseGoodsType, chooseStockWarehouse } from '../filter/choices'
 import { captionsFrom, loadCaptionRows } from './captions'
-import { settledFigure } from './goodsBody'
+import { settledFigure, settledPrice } from './goodsBody'
 import type { GoodsDraft, Mode } from './goodsEntry'
 import type { FirstStock } from './useFirstStock'
 
@@ -43,8 +43,12 @@ export function useGoodsFields(goods: GoodsDraft, mode: Mode, firstStock: FirstS
     fields: (_, display) => {
       const called = (caption: string, column: ColumnOf<'hp'>) => ({ caption, isRequired: display.isMarkedRequired(column) })
       const named = (column: ColumnOf<'hp'>, caption: string) => called(display.captionOf(column) ?? caption, column)
-      const figure = (kind: 'msl' | 'dj' | 'zj') => ({
-        control: 'number' as const, settle: (text: string) => String(settledFigure(text, decimalLimit()[kind])),
+      const figure = (kind: 'msl' | 'zj') => ({
+        control: 'number' as const, isSigned: true, settle: (text: string) => String(settledFigure(text, decimalLimit()[kind])),
+      })
+      const price = (field: 'rkckj' | 'ckckj') => ({
+        field, control: 'number' as const, isSigned: true,
+        settle: (text: string) => String(settledPrice(text, decimalLimit().dj, goods.storedPrices?.[field])),
       })
       const isNew = mode !== 'edit'
       const hasFirstStock = isNew && Boolean(entry.value.warehouse) && firstStock.isOffered.value
@@ -71,11 +75,11 @@ export function useGoodsFields(goods: GoodsDraft, mode: Mode, firstStock: FirstS
           choose: async () => (await choosePartner('supplier'))?.name,
         },
         {
-          field: 'rkckj', ...called('入库参考价', 'rkckj'), ...figure('dj'),
+          ...price('rkckj'), ...called('入库参考价', 'rkckj'),
           isShown: hasRight('enterPriceIn') && !company.isQuantityOnly,
         },
         {
-          field: 'ckckj', ...called('出库参考价', 'ckckj'), ...figure('dj'),
+          ...price('ckckj'), ...called('出库参考价', 'ckckj'),
           isShown: hasRight('enterPriceOut') && !company.isQuantityOnly,
         },
         { field: 'jldw', ...called('计量单位', 'jldw'), control: 'text', choose: chooseUnit },
