@@ -22,6 +22,8 @@ export interface KindFacts {
   rights: Partial<Record<Deed, Right>>
   /** To see its prices and amounts; a kind without it has none. */
   priceRight?: Right
+  /** The company's switch for them, where it can do without. */
+  priceSwitch?: string
   form: Path
   list: Path
   detail: Path
@@ -84,6 +86,7 @@ export const kinds = {
   cgxq: {
     caption: '采购需求单', name: '采购需求', goodsCode: 5, documentCode: 7, pictureOwner: 9,
     rights: { add: 'addDemands', edit: 'editDemands', remove: 'deleteDemands', audit: 'auditDemands' },
+    priceRight: 'seePurchasePrices', priceSwitch: '采购需求允许填写金额',
     form: '/pageA/order/procurementDemand/procurementDemand',
     list: '/pageA/order/procurementDemandList/procurementDemandList',
     detail: '/pageA/order/procurementDemandList/procurementDemandDetail/procurementDemandDetail',

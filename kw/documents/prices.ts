@@ -1,3 +1,4 @@
+import { isSwitchedOn } from '@/kw/company/company'
 import { hasRight } from '@/kw/company/rights'
 import { type Kind, type KindFacts, kinds } from './kinds'
 
@@ -6,9 +7,10 @@ export function hasPrices(kind: Kind): boolean {
   return (kinds[kind] as KindFacts).priceRight !== undefined
 }
 
-/** Whether the user may see the prices and amounts of stored documents. */
+/** Whether there are prices and amounts that the user may see. */
 export function seesPrices(kind: Kind): boolean {
-  const { priceRight } = kinds[kind] as KindFacts
+  const { priceRight, priceSwitch } = kinds[kind] as KindFacts
+  if (priceSwitch && !isSwitchedOn(priceSwitch, '全局设置')) return false
   return priceRight !== undefined && hasRight(priceRight)
 }
 

@@ -28,8 +28,8 @@ export interface KindRules {
    * leave the document only when somebody deletes them.
    */
   isApplication?: true
-  /** The company's switches for prices, and for goods that somebody types because it has never had them. */
-  switches?: { prices: string, typedGoods: string }
+  /** The company's switch for goods that somebody types because it has never had them. */
+  typedGoodsSwitch?: string
 }
 
 /** Scrapped and lost goods: their amounts follow from what is known, and nobody enters them. */
@@ -80,7 +80,7 @@ export const documentKinds: Record<DocumentKind, KindRules> = {
     startsInStock: false, limit: undefined, referencePrice: undefined,
     priced: true, djtype: undefined, location: undefined,
     batches: false, newBatches: false, serialNumbers: undefined, projectStock: false,
-    isApplication: true, switches: { prices: '采购需求允许填写金额', typedGoods: '采购需求允许手动录入新货品' },
+    isApplication: true, typedGoodsSwitch: '采购需求允许手动录入新货品',
   },
   df: writtenOff,
   ds: writtenOff,

@@ -1,5 +1,6 @@
 import type { UserProfile } from '@/kw/api/session'
 import { type CompanySettings, isSwitchedOn } from '@/kw/company/company'
+import { seesPrices } from '@/kw/documents/prices'
 import { type DocumentKind, documentKinds } from './documentKinds'
 import type { DocumentLine, Goods } from './documentLine'
 
@@ -24,15 +25,18 @@ export function hasCartSteppers(kind: DocumentKind, company: Company, profile: U
   return !company.mayRepeatGoods && !countsByLocation && !needsSerialNumbers(kind, company)
 }
 
-/** Whether such documents have prices and amounts; whether the user may see them is the server's to say. */
+/**
+ * Whether such documents have prices and amounts. Whether the user may see them is the server's to say, but for applications:
+ * nobody is asked for a price that he may not know.
+ */
 export function hasAmounts(
   kind: DocumentKind,
   company: Pick<CompanySettings, 'isQuantityOnly' | 'isOutAtCostPrice'>,
   isRequisition = false,
 ): boolean {
   if (company.isQuantityOnly || isRequisition) return false
-  const { priced, switches } = documentKinds[kind]
-  if (switches && !isSwitchedOn(switches.prices, '全局设置')) return false
+  const { priced, isApplication } = documentKinds[kind]
+  if (isApplication && !seesPrices(kind)) return false
   return priced && !(kind === 'ck' && company.isOutAtCostPrice)
 }
 
@@ -43,7 +47,7 @@ export function needsAmounts(kind: DocumentKind, company: Parameters<typeof hasA
 
 /** Whether new lines begin with the price of their goods, also where nobody enters or sees one. */
 export function carriesAmounts(kind: DocumentKind, company: Parameters<typeof hasAmounts>[1]): boolean {
-  return documentKinds[kind].switches ? hasAmounts(kind, company) : !company.isQuantityOnly
+  return kind === 'cgxq' ? hasAmounts(kind, company) : !company.isQuantityOnly
 }
 
 /** Such a line gets its price before there is more of it. */
@@ -57,8 +61,8 @@ export function hasTax(kind: DocumentKind, company: Pick<CompanySettings, 'hasTa
 
 /** Whether somebody may describe goods that the company has never had. */
 export function takesTypedGoods(kind: DocumentKind): boolean {
-  const { switches } = documentKinds[kind]
-  return switches !== undefined && isSwitchedOn(switches.typedGoods, '全局设置')
+  const { typedGoodsSwitch } = documentKinds[kind]
+  return typedGoodsSwitch !== undefined && isSwitchedOn(typedGoodsSwitch, '全局设置')
 }
 
 /** Whether lines of this kind say from which batch their goods are. */

@@ -7,6 +7,7 @@ import type { PageRequest } from '@/kw/components/usePagedList'
 import { kinds, mayDo } from '@/kw/documents/kinds'
 import { type CardFacts, type DocumentList, pictureAddresses, withCount } from '@/kw/documents/list/documentList'
 import { chooseUser, type Days, noDays } from '@/kw/documents/list/filterFields'
+import { seesPrices } from '@/kw/documents/prices'
 import { chooseAnyWarehouse, chooseDepartment } from '@/kw/forms/choices'
 import { noChoice } from '@/kw/forms/formFields'
 import { t } from '@/kw/locale'
@@ -100,12 +101,12 @@ export function demandQuery({ text, status, days, warehouse, department, number,
 }
 
 function demandCard(demand: DemandRow): CardFacts {
-  const { isQuantityOnly } = companySettings()
+  const hasAmounts = !companySettings().isQuantityOnly && seesPrices('cgxq')
   return {
     number: demand.orderIndex,
     tags: [demandTag(demand.status), demand.isclose ? { text: '已关闭' } : undefined],
     rows: [
-      { caption: '单据日期', value: dayOf(demand.mvdt), aside: isQuantityOnly ? '' : `${t('金额')} ${demand.amount ?? 0}` },
+      { caption: '单据日期', value: dayOf(demand.mvdt), aside: hasAmounts ? `${t('金额')} ${demand.amount ?? 0}` : '' },
       { caption: '仓库', value: demand.ckName || '—', aside: `${t('共')} ${demand.detailTotal} ${t('条')}` },
     ],
     pictures: pictureAddresses(demand.compressUrls ?? []),
