@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { shipments } from '@/service/shipments'
 import { expect, test } from './fixtures'
-import { answer, top } from './steps'
+import { answer, button, fillAccount, top } from './steps'
 
 const entries = (page: Page, section?: string) =>
   top(page).getByRole('region', section ? { name: section } : undefined).getByRole('button')
@@ -135,12 +135,42 @@ test('a host app hands its session to the function switches and closes them', as
     const calls: string[] = []
     Object.assign(window, { calls, webkit: { messageHandlers: { finishPage: { postMessage: () => calls.push('finishPage') } } } })
   })
+  // What the last visit has left counts no longer.
+  await hosted.goto(baseURL!)
+  await hosted.evaluate((text) => localStorage.setItem('loginInfo', encodeURI(text.replace(/"token":"/, '"token":"old'))), session)
+  await hosted.goto('about:blank')
   await hosted.goto(`${baseURL}/kw/#/pageC/functionSwitch/functionSwitch`)
   await expect(hosted.getByText('联系顾问')).toBeVisible()
+  await hosted.waitForTimeout(500)
   await expect(hosted.getByRole('switch')).toHaveCount(0)
   await hosted.evaluate((text) => window.userInfo!(text), session)
   await expect(hosted.getByRole('switch', { name: '税率' })).toBeChecked()
+  await expect(hosted.getByRole('dialog')).toHaveCount(0)
   await hosted.getByRole('button', { name: '返回' }).click()
   expect(await hosted.evaluate(() => (window as unknown as { calls: string[] }).calls)).toEqual(['finishPage'])
   await context.close()
 })
+
+for (const device of ['Android', 'iPhone']) {
+  test(`in somebody else's ${device} app, way back and scanner are the client's own`, async ({ browser, baseURL }) => {
+    const context = await browser.newContext({ userAgent: device })
+    const page = await context.newPage()
+    await page.addInitScript(() => Object.assign(window, {
+      mobile: { share: () => undefined }, webkit: { messageHandlers: { share: { postMessage: () => undefined } } },
+    }))
+    await page.goto(`${baseURL}/kw/`)
+    await page.getByText('账号登录').click()
+    await fillAccount(page, '示例仓储', 'admin')
+    await page.getByRole('button', { name: '登录', exact: true }).click()
+    await entry(page, '上架').click()
+    await button(page, '扫一扫').click()
+    await page.getByPlaceholder('请输入条码').press('Escape')
+    await button(page, '返回').click()
+    await expect(entry(page, '上架')).toBeVisible()
+    for (const frontEnd of ['stock', 'Datadisplay']) {
+      await page.goto(`${baseURL}/${frontEnd}/#/pages/sale/sale`)
+      await expect(page.getByText('请在应用中打开')).toBeVisible()
+    }
+    await context.close()
+  })
+}

@@ -2,13 +2,14 @@ import { reactive } from 'vue'
 import { login as requestSignIn } from '@/kw/api/generalApi'
 import { RequestEnded } from '@/kw/api/requestEnded'
 import {
-  type LoginInfo, readProfile, readSession, removeSession, resumeSession, storeHostSession, storeSession, type UserProfile,
+  type LoginInfo, readProfile, readSession, removeSession, resumeSession, storeSession, type UserProfile,
   watchAccount,
 } from '@/kw/api/session'
 import { settings } from '@/kw/api/settings'
 import { sessionIn, tellRefusal } from '@/kw/api/signInAnswer'
 import { setLanguage } from '@/kw/locale'
 import { tell } from '@/kw/locale/dialogs'
+import { takeHostSession } from '@/kw/session/hostedSession'
 import { deviceLanguage, deviceModel, isFullScreenModel } from '@/platform/device'
 import { digest } from '@/platform/digest'
 import { loadingWhile } from '@/platform/feedback'
@@ -61,7 +62,7 @@ export const application = reactive({
 
 export function launch(query: Record<string, string>): void {
   keepTaxRate()
-  publishToHost({ userInfo: storeHostSession })
+  publishToHost({ userInfo: takeHostSession })
   expectHostCalls(['getHpid', 'getType', 'getTypeIos', 'getMvdh', 'getShipmentId', 'getPermissionGroupsId'])
   watchAccount(startAnew)
   if (query.corpId) application.corpId = query.corpId

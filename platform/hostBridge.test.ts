@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { afterEach, expect, it, vi } from 'vitest'
 import { createApp } from 'vue'
-import { AppMethod, AppMethodValue, expectHostCalls, hasHost, publishToHost } from './hostBridge'
+import { AppMethod, AppMethodValue, expectHostCalls, hostOffers, publishToHost } from './hostBridge'
 
 const host = window as unknown as Record<string, unknown>
 
@@ -17,14 +17,14 @@ function openIn(userAgent: string): void {
 
 it('calls the functions of an Android host as its own, and only those it has', () => {
   openIn('Mozilla/5.0 (Linux; android 14)')
-  expect(hasHost()).toBe(false)
+  expect(hostOffers('finishPage')).toBe(false)
   AppMethod('finishPage')
   const calls: unknown[][] = []
   function called(this: unknown, ...values: unknown[]): void {
     if (this === host.mobile) calls.push(values)
   }
   host.mobile = { finishPage: called, hpInfoById: called }
-  expect(hasHost()).toBe(true)
+  expect(['finishPage', 'scanCode'].map(hostOffers)).toEqual([true, false])
   AppMethod('finishPage')
   AppMethodValue('hpInfoById', 7)
   AppMethod('scanCode')
@@ -36,13 +36,13 @@ it('posts to the handlers of an Apple host, and does nothing in a desktop browse
   host.webkit = { messageHandlers: { finishPage: { postMessage }, hpInfoById: { postMessage } } }
   openIn('Mozilla/5.0 (X11; Linux x86_64)')
   AppMethod('finishPage')
-  expect(hasHost()).toBe(false)
+  expect(hostOffers('finishPage')).toBe(false)
   openIn('Mozilla/5.0 (iPad; CPU OS 17_0)')
   AppMethod('finishPage')
   AppMethodValue('hpInfoById', 7)
   AppMethod('scanCode')
   expect(postMessage.mock.calls).toEqual([[1], [7]])
-  expect(hasHost()).toBe(true)
+  expect(['finishPage', 'scanCode'].map(hostOffers)).toEqual([true, false])
 })
 
 it('leads the host to the newest screen that is still open, in whatever order screens close', () => {

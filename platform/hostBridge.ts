@@ -16,14 +16,15 @@ export function AppMethodValue(name: string, value: unknown): void {
   callHost(name, value)
 }
 
-export function hasHost(): boolean {
+/** Other people's apps have a `mobile` and message handlers, too: ask for what is needed. */
+export function hostOffers(name: string): boolean {
   const { mobile, webkit } = hostWindow()
-  return isAndroid() && mobile !== undefined || isApple() && webkit?.messageHandlers !== undefined
+  return isAndroid() && typeof mobile?.[name] === 'function' || isApple() && webkit?.messageHandlers?.[name] !== undefined
 }
 
 /** For screens that a host app opens in a web view of its own, and that the client opens as well. */
 export function leaveHostedScreen(): void {
-  if (hasHost()) AppMethod('finishPage')
+  if (hostOffers('finishPage')) AppMethod('finishPage')
   else goBack()
 }
 
@@ -101,6 +102,6 @@ function isAndroid(): boolean {
   return /android/i.test(navigator.userAgent)
 }
 
-function isApple(): boolean {
+export function isApple(): boolean {
   return /iphone|ipad|ipod|ios/i.test(navigator.userAgent)
 }

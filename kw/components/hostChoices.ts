@@ -1,4 +1,4 @@
-import { AppMethod, hasHost, publishToHost } from '@/platform/hostBridge'
+import { AppMethod, hostOffers, publishToHost } from '@/platform/hostBridge'
 import { type CodeReader, useCamera } from './useCodeReader'
 
 /** What somebody has chosen or scanned in the host app. */
@@ -33,7 +33,7 @@ export const useHostScanner: CodeReader = (take) => {
 }
 
 /** For who hears the host himself. */
-export const askForScan: CodeReader = (take) => () => hasHost() ? AppMethod('scanCode') : useCamera(take)()
+export const askForScan: CodeReader = (take) => () => hostOffers('scanCode') ? AppMethod('scanCode') : useCamera(take)()
 
 /** Unreadable text changes nothing. */
 export function parseHostText<T>(text: string): T | undefined {

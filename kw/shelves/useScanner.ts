@@ -2,7 +2,7 @@ import { type HostChoice, parseHostText } from '@/kw/components/hostChoices'
 import { scanText } from '@/kw/components/scanText'
 import { t } from '@/kw/locale'
 import { showToast } from '@/platform/feedback'
-import { AppMethod, hasHost, publishToHost } from '@/platform/hostBridge'
+import { AppMethod, hostOffers, publishToHost } from '@/platform/hostBridge'
 import { rememberScreen } from '@/platform/navigation'
 
 type Take = (code: string) => void
@@ -40,7 +40,7 @@ export function useScanner(): Scanner {
 
   async function scan(asked: Take): Promise<void> {
     listen(asked)
-    if (hasHost()) return AppMethod('scanCode')
+    if (hostOffers('scanCode')) return AppMethod('scanCode')
     const code = await scanText()
     if (code && isHere()) take(code)
   }

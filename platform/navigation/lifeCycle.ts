@@ -1,5 +1,5 @@
 import { inject, type InjectionKey, isRef, onBeforeUnmount, onMounted, type Ref, watch } from 'vue'
-import { current, goBack, keepDraft, type Screen, setTitle } from './pageStack'
+import { current, goBack, isLowest, keepDraft, type Screen, setTitle } from './pageStack'
 import type { Query } from './query'
 
 export const screenKey: InjectionKey<Screen> = Symbol('screen')
@@ -51,6 +51,11 @@ export function rememberScreen(): () => boolean {
 export function rememberStack(): () => boolean {
   const { number = 0 } = current.screen ?? {}
   return () => useScreen().number <= number
+}
+
+/** Tells, in the setup of a screen, whether it was opened by itself, and not out of another one. */
+export function isOpenedAlone(): boolean {
+  return isLowest(useScreen())
 }
 
 /**

@@ -143,6 +143,11 @@ export function setTitle(title: string, screen = current.screen): void {
   if (screen === current.screen) document.title = title
 }
 
+/** Nothing lies below it. */
+export function isLowest(screen: Screen): boolean {
+  return stack[0] === screen
+}
+
 export function queryOnTop(): Query | undefined {
   return current.screen?.query
 }
