@@ -2,6 +2,8 @@ import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
 import { openingPage } from './hosted/openingPage.ts'
+import { codeReaderLicense } from './scripts/codeReaderLicense.mjs'
+import { contentPolicy } from './scripts/contentPolicy.mjs'
 import { entryScreenFirst } from './scripts/entryScreenFirst.mjs'
 import { fetchBeforeImport } from './scripts/fetchBeforeImport.mjs'
 
@@ -9,6 +11,9 @@ const root = fileURLToPath(new URL('.', import.meta.url))
 
 /** One front end at a time: FRONT_END names its folder. */
 const frontEnd = process.env.FRONT_END ?? 'kw'
+
+/** Of all that a front end contains. */
+const LICENSES = 'licenses.txt'
 
 const service = `http://localhost:${process.env.SERVICE_PORT ?? 8081}`
 
@@ -18,7 +23,7 @@ export default defineConfig(({ command }) => ({
   base: command === 'build' ? './' : `/${frontEnd}/`,
   plugins: [
     vue({ template: { compilerOptions: { isCustomElement: (tag) => tag === 'ww-open-data' } } }),
-    openingPage(frontEnd), entryScreenFirst(), fetchBeforeImport(),
+    openingPage(frontEnd), entryScreenFirst(), fetchBeforeImport(), contentPolicy(), codeReaderLicense(LICENSES),
   ],
   resolve: { alias: { '@': root.slice(0, -1) } },
   server: {
@@ -28,6 +33,7 @@ export default defineConfig(({ command }) => ({
   build: {
     outDir: `${root}dist/${frontEnd}`,
     emptyOutDir: true,
+    license: { fileName: LICENSES },
     target: 'es2020',
     // An iPhone keeps a module that could not be preloaded, and then no second try helps.
     modulePreload: false,

@@ -57,3 +57,23 @@ test('a client that was open while it was updated finds its screens again', asyn
   await expect(page.getByText('按单据信息查询')).toBeVisible()
   consoleErrors.length = 0
 })
+
+test('no other site can show the client in a frame, and no text runs as a script', async ({ browser, baseURL }) => {
+  const page = await browser.newPage()
+  for (const frontEnd of ['kw', 'stock', 'Datadisplay']) {
+    await page.route('http://stranger.example/', (route) => (
+      route.fulfill({ contentType: 'text/html', body: `<iframe src="${baseURL}/${frontEnd}/"></iframe>` })
+    ))
+    await page.goto('http://stranger.example/')
+    await expect.poll(() => page.frames()[1]?.url()).toMatch(/^chrome-error:/)
+
+    await page.goto(`${baseURL}/${frontEnd}/`)
+    const hasRun = await page.evaluate(() => {
+      document.body.insertAdjacentHTML('beforeend', '<img src="data:," onerror="window.hasRun = true">')
+      document.body.append(Object.assign(document.createElement('script'), { textContent: 'window.hasRun = true' }))
+      return new Promise((resolve) => { setTimeout(() => resolve('hasRun' in window), 200) })
+    })
+    expect(hasRun).toBe(false)
+  }
+  await page.close()
+})

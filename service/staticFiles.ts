@@ -69,6 +69,8 @@ export function createStaticFiles(folder: string) {
     const type = contentTypes[extname(file).toLowerCase()] ?? 'application/octet-stream'
     const tag = `"${info.size.toString(36)}-${Math.trunc(info.mtimeMs).toString(36)}"`
     res.setHeader('Content-Type', type)
+    // Web views of host apps are no frames.
+    if (type.startsWith('text/html')) res.setHeader('Content-Security-Policy', "frame-ancestors 'self'")
     res.setHeader('ETag', tag)
     res.setHeader('Vary', 'Accept-Encoding')
     // The bundler puts a hash of the content into the names under assets.
