@@ -124,6 +124,12 @@ export const copydocimagedelandord = post('copydocimagedelandord', { isChange: f
 
 // Form settings and drop-down values
 
+/** What a company shows and requires, by form, and how it calls its own fields. */
+export interface FormSettings {
+  clumndatas: Partial<Record<string, FieldDisplayRow[]>>
+  customconf: Partial<Record<string, { ItemID: string, ItemV: string | null }[]>>
+}
+
 /** Drop-down texts of the custom fields with these captions. */
 export const optionvalues = get<{ key: string, values: string[] }[], string[]>('optionvalues', {
   form: (captions) => ({ query: { keys: captions } }),
@@ -131,10 +137,7 @@ export const optionvalues = get<{ key: string, values: string[] }[], string[]>('
 export const optionsConf = get('optionsConf')
 export const optionsConf2 = postQuery('optionsConf')
 export const customconfshow = postQuery<Rows<FieldDisplayRow>, string[]>('customconfshow')
-export const getappcustomclumn = get<{
-  clumndatas: Record<string, FieldDisplayRow[]>
-  customconf: Record<string, { ItemID: string, ItemV: string | null }[]>
-}>('getappcustomclumn')
+export const getappcustomclumn = get<FormSettings>('getappcustomclumn')
 export const addappcustomclumn = post<unknown, { customclumns: FieldDisplayRow[] }>('addappcustomclumn')
 
 // Goods-line details

@@ -58,10 +58,14 @@ export interface CustomFieldRow {
 
 /** Whether a form shows and requires one of its fields. */
 export interface FieldDisplayRow {
+  /** The form. */
+  tablename?: string
   clumnname: string
   caption?: string
   isvisible: boolean | number
   isrequired: boolean | number
+  /** Nobody here knows what it means; it goes back as it came. */
+  isedit?: boolean | number
 }
 
 /** An entry of a choice, such as a project with its id. */

@@ -28,12 +28,14 @@ export interface FormPage {
   columns: Record<string, string>
   /** Columns that the form respects, though only other clients of the service set them up. */
   setUpElsewhere?: readonly string[]
-  /** The columns of its own fields. */
-  ownColumns: readonly string[]
+  /** The columns of its own fields, with the captions that they have until it gives them some. */
+  ownColumns: Record<string, string>
 }
 
-const texts = ['res1', 'res2', 'res3', 'res4', 'res5', 'res6', 'res7', 'res8'] as const
-const textsNumbersAndDates = [...texts, 'resf1', 'resf2', 'resd1', 'resd2'] as const
+const sixTexts = { res1: '文本型1', res2: '文本型2', res3: '文本型3', res4: '文本型4', res5: '文本型5', res6: '文本型6' }
+const texts = { ...sixTexts, res7: '文本型7', res8: '文本型8' }
+const dates = { resd1: '日期型1', resd2: '日期型2' }
+const textsNumbersAndDates = { ...texts, resf1: '数字型1', resf2: '数字型2', ...dates }
 
 const stockColumns = {
   depname: '部门', dwname: '供应商', lyr: '交货人', tel: '联系电话', jbr: '经办人', projectid: '归属项目', bz: '备注',
@@ -73,11 +75,11 @@ export const formPages = {
   hp: {
     displayKey: 'apphp', captionList: 'hpconf', header: 'hpxx',
     columns: {
-      hpmc: '货品名称', ggxh: '规格型号', hpbm: '货品编码', hptm: '条形码', lbs: '货品类型', ckname: '初始仓库', currkc: '初始库存',
+      ggxh: '规格型号', hpbm: '货品编码', hptm: '条形码', lbs: '货品类型', ckname: '初始仓库', currkc: '初始库存',
       kcje: '初始库存金额', imageurl: '图片', sccs: '生产厂商', rkckj: '入库参考价', ckckj: '出库参考价', jldw: '计量单位', jldw2: '换算单位',
       hpsx: '总库存上限', hpxx: '总库存下限', yxq: '有效期', BZ: '备注',
     },
-    ownColumns: ['res1', 'res2', 'res3', 'res4', 'res5', 'res6', 'resd1', 'resd2'],
+    ownColumns: { ...sixTexts, ...dates },
   },
 } as const satisfies Record<string, FormPage>
 

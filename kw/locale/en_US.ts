@@ -1654,4 +1654,5 @@ export default {
   '领用申请明细': 'Requisition Details',
   '视频教程': 'Tutorial',
   '请选择导出模板': 'Select Export Template',
+  '最多只能选择3项': 'No more than 3',
 } satisfies Record<string, string>

@@ -1,11 +1,17 @@
 import { groupOfForm } from '@/service/data/settings'
 import { insistOnRight, may, setting } from '@/service/lookups'
-import { insist, ok, page } from '@/service/reply'
-import type { CustomField, Setting } from '@/service/world'
+import { capitalised, insist, ok, page } from '@/service/reply'
+import type { CustomField, FieldDisplay, Setting } from '@/service/world'
 import { defineOperations } from './define'
 
 /** Who may see and change the prices of a document, by the `djtype` of the question. */
 const priceRights: Record<number, number> = { 1: 122, 2: 124, 3: 160, 4: 162, 5: 124 }
+
+/** The names under which forms get the captions of one group. */
+const captionLists = {
+  hpconf: '自定义字段', rkckconf: '单据自定义字段', transmconf: '调拨单据自定义字段', cgconf: '采购订单自定义字段',
+  saleconf: '销售订单自定义字段', lyconf: '领用申请自定义字段', purrequireconf: '采购需求自定义字段',
+}
 
 export const settingOperations = defineOperations({
   queryglobal({ world }) {
@@ -50,6 +56,28 @@ export const settingOperations = defineOperations({
   customconfshow({ body, world }) {
     const forms: unknown[] = Array.isArray(body) ? body : []
     return ok({ rows: world.fieldDisplay.filter(({ tablename }) => forms.includes(tablename)) })
+  },
+
+  /** All that a company sets up about its forms at once. */
+  getappcustomclumn({ world }) {
+    return capitalised(ok({
+      clumndatas: Object.fromEntries(Object.keys(groupOfForm)
+        .map((form) => [form, world.fieldDisplay.filter(({ tablename }) => tablename === form)])),
+      customconf: Object.fromEntries(Object.entries(captionLists).map(([name, group]) => [
+        name, world.customFields.filter(({ gid }) => gid === group).map(({ itemID, itemV }) => ({ ItemID: itemID, ItemV: itemV })),
+      ])),
+    }))
+  },
+
+  addappcustomclumn({ query, user, world }) {
+    insistOnRight(user, 1)
+    for (const row of query.list<FieldDisplay>('customclumns')) {
+      insist(row.tablename in groupOfForm && row.clumnname && row.caption, '参数有误')
+      const known = world.fieldDisplay.find(({ tablename, clumnname }) => tablename === row.tablename && clumnname === row.clumnname)
+      if (known) Object.assign(known, row)
+      else world.fieldDisplay.push(row)
+    }
+    return capitalised(ok())
   },
 
   djiswhowedit({ query, user, world }) {
