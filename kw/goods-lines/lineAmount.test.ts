@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import type { DocumentLine } from './documentLine'
 import {
-  type AmountRule, type Amounts, countTotals, documentTotals, firstAmounts, isPricedAsWhole, type ListAmountRule, typedFigure,
+  type AmountRule, type Amounts, documentTotals, firstAmounts, isPricedAsWhole, type ListAmountRule, typedFigure,
   withAmount, withQuantity, withRate,
 } from './lineAmount'
 
@@ -93,6 +93,4 @@ test.each([[3, 33.33, 100, true], [3, 2.35, 7.05, true], [1000, 0, 4, true], [2,
 test('totals', () => {
   expect(documentTotals([line({ msl: 1.1, zj: 0.1, taxzj: 1 }), line({ msl: 2.2, zj: 0.2 })]))
     .toEqual({ msl: 3.3, zj: 0.3, taxzj: 1 })
-  expect(countTotals([line({ msl: 5, kcsl: 3 }), line({ msl: 2, kcsl: 4 }), line({ msl: 4, kcsl: 4 })]))
-    .toEqual({ gains: { lines: 1, quantity: 2 }, losses: { lines: 1, quantity: 2 } })
 })

@@ -93,21 +93,6 @@ export function documentTotals(lines: DocumentLine[]): DocumentTotals {
   return { msl: sumOf(lines, 'msl'), zj: sumOf(lines, 'zj'), taxzj: sumOf(lines, 'taxzj') }
 }
 
-export interface CountTotals {
-  gains: { lines: number, quantity: number }
-  losses: { lines: number, quantity: number }
-}
-
-/** How the counted quantities of a stock count differ from the books. */
-export function countTotals(lines: DocumentLine[]): CountTotals {
-  const gains = lines.map((line) => subtr(line.msl, line.kcsl)).filter((gain) => gain > 0)
-  const losses = lines.map((line) => subtr(line.kcsl, line.msl)).filter((loss) => loss > 0)
-  return {
-    gains: { lines: gains.length, quantity: gains.reduce(accAdd, 0) },
-    losses: { lines: losses.length, quantity: losses.reduce(accAdd, 0) },
-  }
-}
-
 /** The side that the other one follows. A line that never had a price with tax follows its price without. */
 function leading({ dj, taxdj }: DocumentLine, { hasTax, taxInclusive }: AmountRule): Side {
   return hasTax && taxInclusive && (Number(taxdj) || !Number(dj)) ? gross : net

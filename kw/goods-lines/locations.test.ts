@@ -18,6 +18,6 @@ test('a line spread over two locations and then moved to a third', () => {
 
 test('a location taken off, and one of a stock count', () => {
   expect(overLocations({ ...line, kws: 'A-01' }, [])).toMatchObject({ kws: '', kwArr: [], msl: 0, kcsl: 99 })
-  expect(atLocation(line, { name: 'B-01', currNum: 20 }, true)).toMatchObject({ msl: 20, kcsl: 20, kwNumber: 20 })
+  expect(atLocation(line, { name: 'B-01', currNum: 20 }, true)).toMatchObject({ kcsl: 20, kwNumber: 20 })
   expect(locationSummary(locationShares(line))).toBeUndefined()
 })

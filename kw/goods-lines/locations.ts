@@ -1,6 +1,7 @@
 import type { LocationStockRow } from '@/kw/pickers'
 import { accAdd } from '@/platform/decimal'
 import type { DocumentLine } from './documentLine'
+import { withBookQuantity } from './stockCount'
 
 /** The chosen storage locations of a line, each with the quantity that the line takes or puts there. */
 export function locationShares(line: DocumentLine): LocationStockRow[] {
@@ -20,14 +21,11 @@ export function locationSummary(shares: LocationStockRow[]): string | undefined 
   return shares.length === 1 ? shares[0]!.name : `${shares[0]!.name}等${shares.length}个库位`
 }
 
-/**
- * The line after one location was chosen for all of it. On a stock count its stock is what the books say, unless the
- * line counts a batch.
- */
+/** The line after one location was chosen for all of it. */
 export function atLocation(line: DocumentLine, location: LocationStockRow, isStockCount: boolean): DocumentLine {
   const stock = location.currNum ?? 0
-  const placed = { ...line, kws: location.name, kwArr: [location], kwkcsl: stock, kcsl: stock }
-  return isStockCount ? { ...placed, msl: stock, kwNumber: stock, kcsl: line.batchStock ?? stock } : placed
+  const placed = { ...line, kws: location.name, kwArr: [location], kwkcsl: stock }
+  return isStockCount ? withBookQuantity(placed, { kwNumber: stock }) : { ...placed, kcsl: stock }
 }
 
 /** The line after its quantity was spread over locations, or taken off all of them. */

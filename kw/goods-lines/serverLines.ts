@@ -19,7 +19,7 @@ const GOODS_NAMES = {
 
 const LINE_NAMES = {
   msl: ['msl'], dj: ['dj'], zj: ['zj'], taxRate: ['taxrate', 'taxRate'], taxdj: ['taxdj'], taxzj: ['taxzj'],
-  kws: ['KWS', 'kws'], batchcode: ['batchcode'], serialNos: ['SerialNos', 'serialNos'],
+  kws: ['KWS', 'kws'], kwkcsl: ['kwsmsl'], batchcode: ['batchcode'], serialNos: ['SerialNos', 'serialNos'],
   projectid: ['projectid'], projectName: ['projectName', 'projectname'], bz: ['bz', 'notes', 'note'], hpd_id: ['hpd_id'],
   requiredetailid: ['requiredetailid', 'requireDetailid'], remainmsl: ['remainmsl'],
 } satisfies Partial<Record<keyof DocumentLine, string[]>>
@@ -46,7 +46,7 @@ export function readGoods(row: ServerRow): Goods {
   }
 }
 
-/** A line out of a stored document, whose warehouse its locations belong to. */
+/** A line out of a stored document, whose warehouse its locations and its stock belong to. */
 export function readLine(row: ServerRow, prefix: CustomPrefix, warehouse?: Id): DocumentLine {
   return {
     msl: null,
@@ -54,6 +54,7 @@ export function readLine(row: ServerRow, prefix: CustomPrefix, warehouse?: Id): 
     ...read(row, { ...GOODS_NAMES, ...LINE_NAMES }),
     hpid: Number(row.hpid) || 0,
     locationsIn: warehouse,
+    isbckkc: Boolean(warehouse),
     shownFields: shownFields(row),
     custom: customIn(row, prefix),
     goodsCustom: customIn(row, 'HpRes'),

@@ -25,7 +25,7 @@ export async function moveToWarehouse(
     mvdt: '',
     selecthptype: kind === 'db' ? 3 : kinds[kind].goodsCode,
   })
-  if (current() === ckid) lines.value = withStockFigures(lines.value, data.resData.rows)
+  if (current() === ckid) lines.value = withStockFigures(lines.value, data.resData.rows, Boolean(ckid))
 }
 
 /** Which goods still need a storage location before their document can be saved, in words. */
@@ -46,7 +46,7 @@ function withoutLocation(line: DocumentLine): DocumentLine {
 }
 
 /** The stock of a line with a location is what lies there. */
-function withStockFigures(lines: DocumentLine[], figures: StockFigures[]): DocumentLine[] {
+function withStockFigures(lines: DocumentLine[], figures: StockFigures[], isbckkc: boolean): DocumentLine[] {
   const figuresOf = new Map(figures.map((row) => [Number(row.hpid), row]))
   const withFigures = <Row extends Goods>(goods: Row, kcsl?: number | null): Row => {
     const row = figuresOf.get(goods.hpid)
@@ -56,7 +56,7 @@ function withStockFigures(lines: DocumentLine[], figures: StockFigures[]): Docum
   }
   return lines.map((line) => {
     const { substitute } = line
-    const shown = withFigures(line, line.kws ? line.kcsl : undefined)
+    const shown = { ...withFigures(line, line.kws ? line.kcsl : undefined), isbckkc }
     return substitute ? { ...shown, substitute: withFigures(substitute) } : shown
   })
 }

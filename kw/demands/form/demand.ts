@@ -50,9 +50,7 @@ async function load(id: Id) {
   return {
     main,
     warehouse: choice(main.ckId, main.ckName),
-    lines: (requireOrderDetails ?? []).map((row): DocumentLine => ({
-      ...readLine(row, 'res', main.ckId ?? ''), hpd_id: Number(row.id), isbckkc: Boolean(main.ckId),
-    })),
+    lines: (requireOrderDetails ?? []).map((row): DocumentLine => ({ ...readLine(row, 'res', main.ckId ?? ''), hpd_id: Number(row.id) })),
   }
 }
 

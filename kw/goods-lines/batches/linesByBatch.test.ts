@@ -7,12 +7,14 @@ test('a further line keeps the place and the project, but nothing that is on the
     hpd_id: 9, hpid: 1, hpmc: '钻头', msl: 4, dj: 2, zj: 8, batchcode: 'B1', serialNos: ['S1'], projectid: 3, custom: { res1: '红' }, taxRate: 13,
     kws: 'A-01', kwArr: [{ name: 'A-01', currNum: 9, msls: 4 }],
   }
-  expect(furtherLine(first)).toEqual({
-    hpid: 1, hpmc: '钻头', msl: null, dj: '', zj: '', batchcode: '', serialNos: [], projectid: 3, custom: { res1: '红' }, taxRate: 13,
+  expect(furtherLine(first, false)).toEqual({
+    hpid: 1, hpmc: '钻头', msl: null, dj: null, zj: null, taxdj: null, taxzj: null, msl2: null, bz: '', batchcode: '', serialNos: [], projectid: 3, custom: { res1: '红' }, taxRate: 13,
     kws: 'A-01', kwArr: [],
   })
+  const counted = { hpid: 1, msl: 4, kws: 'A-01', kwNumber: 9, bckkc: 20, batchcode: 'B1', batchStock: 5, kcsl: 5 }
+  expect(furtherLine(counted, true)).toMatchObject({ kws: 'A-01', kcsl: 9, batchStock: undefined })
   const spread = { ...first, kws: 'A-01等库位', kwArr: [{ name: 'A-01', currNum: 9 }, { name: 'A-02', currNum: 1 }] }
-  expect(furtherLine(spread).kws).toBe('')
+  expect(furtherLine(spread, false).kws).toBe('')
 })
 
 test.each([['B1', true], ['B2', false], ['', true], [undefined, true]])('a line of batch %s repeats one: %s', (batchcode, repeats) => {

@@ -1,21 +1,24 @@
 import type { DocumentLine } from '../documentLine'
 import { isSpread } from '../locations'
-
-/** What belongs to one line alone and is entered anew. */
-const ENTERED = ['dj', 'zj', 'taxdj', 'taxzj', 'msl2', 'bz'] as const
+import { withBookQuantity } from '../stockCount'
 
 /**
  * The start of a further line of the same goods. It keeps the place and the project, but neither the serial numbers nor
  * the shares of storage locations: those goods are on the first line already. To the server it is a new line.
  */
-export function furtherLine(goods: DocumentLine): DocumentLine {
-  const entered = ENTERED.filter((field) => field in goods).map((field) => [field, ''])
+export function furtherLine(goods: DocumentLine, isStockCount: boolean): DocumentLine {
   return {
-    ...goods,
-    ...Object.fromEntries(entered),
+    ...isStockCount ? withBookQuantity(goods, { batchStock: undefined }) : goods,
+    msl: null,
+    msl2: null,
+    dj: null,
+    zj: null,
+    taxdj: null,
+    taxzj: null,
     hpd_id: undefined,
     batchcode: '',
-    msl: null,
+    bz: '',
+    formerStock: undefined,
     serialNos: [],
     kwArr: [],
     ...isSpread(goods) ? { kws: '', kwStr: '', kwkcsl: undefined } : {},

@@ -1,5 +1,6 @@
 import { type DocumentKind, documentKinds } from '../documentKinds'
 import type { DocumentLine } from '../documentLine'
+import { gainOf } from '../stockCount'
 
 /** A state of the stock by which the lines of a document can be narrowed. */
 export interface StockCondition {
@@ -29,12 +30,12 @@ export function stockConditions(kind: DocumentKind, hasAvailableStock: boolean):
   return groups.flatMap(({ stock, available }) => hasAvailableStock ? [stock, available] : [stock])
 }
 
-/** How the counted quantity compares with the books. */
+/** How the counted quantity compares with the books, where that is known. */
 export const countResults: StockCondition[] = [
   { text: '全部', holds: () => true },
-  { text: '盘盈', holds: (line) => Number(line.msl) > Number(line.kcsl) },
-  { text: '盘亏', holds: (line) => Number(line.msl) < Number(line.kcsl) },
-  { text: '无盈亏', holds: (line) => Number(line.msl) === Number(line.kcsl) },
+  { text: '盘盈', holds: (line) => Number(gainOf(line)) > 0 },
+  { text: '盘亏', holds: (line) => Number(gainOf(line)) < 0 },
+  { text: '无盈亏', holds: (line) => gainOf(line) === 0 },
 ]
 
 /** Lines whose book quantity the server has corrected, after they had been counted. */

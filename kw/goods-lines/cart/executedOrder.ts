@@ -9,6 +9,6 @@ export function withOrderStock(lines: DocumentLine[], warehouse: string): Docume
   return lines.map((line) => ({
     ...line,
     ...line.currentIndex === undefined ? {} : stocks.get(line.currentIndex),
-    isbckkc: warehouse !== '',
+    isbckkc: Number(warehouse) > 0,
   }))
 }

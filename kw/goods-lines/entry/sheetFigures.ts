@@ -29,11 +29,12 @@ export function sheetFigures(
 
 function countedStock(goods: DocumentLine, line: DocumentLine): LabelledFigure {
   if (line.kws) return { label: '库位库存', value: line.kwNumber ?? 0 }
-  return { label: '本仓库库存', value: withUnit(goods.kcsl ?? 0, goods) }
+  return { label: '本仓库库存', value: withUnit(goods.bckkc ?? goods.kcsl ?? 0, goods) }
 }
 
+/** Of a stored line nobody may have told what lies at its location. */
 function stockInSight(goods: DocumentLine, line: DocumentLine): LabelledFigure {
-  if (line.kws) return { label: '库位库存', value: line.kwkcsl ?? 0 }
+  if (line.kws && line.kwkcsl !== undefined) return { label: '库位库存', value: line.kwkcsl }
   if (goods.isbckkc) return { label: '本仓库库存', value: Number(goods.bckkc ?? goods.kcsl ?? 0) }
   return { label: '总库存', value: withUnit(Number(goods.kcsl || 0), goods) }
 }

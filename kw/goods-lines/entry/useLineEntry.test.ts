@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { describe, expect, test } from 'vitest'
 import { RequestEnded } from '@/kw/api/requestEnded'
 import type { DocumentLine } from '../documentLine'
 import { useLineEntry } from './useLineEntry'
@@ -24,18 +24,27 @@ test('a quantity in the second unit is kept in base units, whatever is entered a
 
 test('what a location holds is counted in base units', () => {
   const entry = entryOf({}, { isStockCount: true })
-  entry.enterQuantity('1')
   entry.chooseUnit(true)
   entry.takeLocation({ name: 'A-01', currNum: 20 })
-  expect(entry.result()).toMatchObject({ msl: 20, kcsl: 20, currentDw: '个', zj: 30 })
+  expect(entry.result()).toMatchObject({ msl: 20, kcsl: 20, currentDw: '个' })
 })
 
-test('the books of a stock count are those of the batch, whichever location is chosen afterwards', () => {
-  const entry = entryOf({ kcsl: 99 }, { isStockCount: true })
-  entry.takeBatch({ batchCode: '20240301', stock: 7 })
-  expect(entry.line.value).toMatchObject({ batchcode: '20240301', kcsl: 7, msl: null })
-  entry.takeLocation({ name: 'A-01', currNum: 20 })
-  expect(entry.line.value).toMatchObject({ kcsl: 7, kwNumber: 20 })
+describe('a stock count', () => {
+  const shelf = { name: 'A-01', currNum: 20 }
+  const batch = { batchCode: '20240301', stock: 7 }
+
+  test.each<[string, (entry: ReturnType<typeof useLineEntry>) => void, Partial<DocumentLine>]>([
+    ['is filled in from the location', (entry) => entry.takeLocation(shelf), { msl: 20, kcsl: 20 }],
+    ['is not filled in from a batch alone', (entry) => entry.takeBatch(batch), { msl: null, kcsl: 7 }],
+    ['follows from the location to the batch', (entry) => [entry.takeLocation(shelf), entry.takeBatch(batch)], { msl: 7, kcsl: 7 }],
+    ['is that of the batch, whichever location it lies at', (entry) => [entry.takeBatch(batch), entry.takeLocation(shelf)], { msl: 7, kcsl: 7 }],
+    ['stays once it was typed', (entry) => [entry.enterQuantity('9'), entry.takeLocation(shelf), entry.takeBatch(batch)], { msl: 9, kcsl: 7 }],
+    ['stays once it was stepped', (entry) => [entry.takeLocation(shelf), entry.stepQuantity(-1), entry.takeBatch(batch)], { msl: 19, kcsl: 7 }],
+  ])('%s', (_name, act, expected) => {
+    const entry = entryOf({ kcsl: 99 }, { isStockCount: true })
+    act(entry)
+    expect(entry.line.value).toMatchObject({ ...expected, bckkc: 99 })
+  })
 })
 
 test('the first rate of a line moves its taxed prices', () => {

@@ -29,12 +29,15 @@ export function useLineEntry({ isStockCount = false, least = 0 } = {}) {
    * not lose what was rounded there.
    */
   let priced = line.value
+  /** The quantity of a stock count came from the books, and follows them. */
+  let isFilledIn = false
   /** Tells the lines apart that are entered one after the other. */
   let turn = 0
 
   function start(handedIn: DocumentLine, amountRule: AmountRule): void {
     end()
     isSecondUnit.value = false
+    isFilledIn = false
     rule.value = amountRule
     line.value = { ...handedIn, currentDw: handedIn.jldw }
     priced = line.value
@@ -80,6 +83,7 @@ export function useLineEntry({ isStockCount = false, least = 0 } = {}) {
   }
 
   function setQuantity(inUnit: number | null): void {
+    isFilledIn = false
     setCounted(inUnit === null ? null : accMul(inUnit, unitSize.value))
   }
 
@@ -102,12 +106,19 @@ export function useLineEntry({ isStockCount = false, least = 0 } = {}) {
     setCounted(counted.msl)
   }
 
+  /** On a stock count the books fill in what nobody has counted yet. */
   function takeLocation(location: LocationStockRow): void {
-    takeCounted(atLocation(line.value, location, isStockCount))
+    const placed = atLocation(line.value, location, isStockCount)
+    if (isStockCount && line.value.msl === null) isFilledIn = true
+    takeBooks(placed)
   }
 
   function takeBatch(batch: BatchRecord): void {
-    line.value = ofBatch(line.value, batch, isStockCount)
+    takeBooks(ofBatch(line.value, batch, isStockCount))
+  }
+
+  function takeBooks(changed: DocumentLine): void {
+    takeCounted(isFilledIn ? { ...changed, msl: changed.kcsl ?? 0 } : changed)
   }
 
   function enterAmount(field: keyof Amounts, text: string): void {

@@ -20,7 +20,7 @@ export async function loadOrder(order: ChangedOrder): Promise<void> {
   const load = async () => (await orderinit({ orderid: order.id })).data.resData
   const { rows: stored, pics } = await load()
   order.header = changedHeader(stored)
-  order.lines = stored.orderdetails.map((row) => ({ ...readLine(row, 'res'), hpd_id: Number(row.id) }))
+  order.lines = stored.orderdetails.map((row) => ({ ...readLine(row, 'res', stored.ckid ?? ''), hpd_id: Number(row.id) }))
   takeAttachments(order, pics?.rows, async () => (await load()).pics?.rows)
 }
 

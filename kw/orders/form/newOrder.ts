@@ -61,7 +61,7 @@ export async function copyOrder(order: NewOrder, orderid: Id, choice: CopyChoice
   const { data } = await (hasPictures ? inTurn(load) : load())
   const { rows: stored, pics } = data.resData
   order.header = { ...headerFrom(stored), ...choice.hasProject ? {} : { project: noChoice } }
-  order.lines = stored.orderdetails.map((row) => copiedLine(row, choice))
+  order.lines = stored.orderdetails.map((row) => copiedLine(row, stored.ckid ?? '', choice))
   order.pictures = hasPictures ? storedPictures(pics?.rows) : []
 }
 
@@ -87,11 +87,11 @@ export function headerFrom(stored: Partial<OrderRecord>): OrderHeader {
   }
 }
 
-function copiedLine(row: ServerRow, { kind, hasPrices, hasProject }: CopyChoice): DocumentLine {
+function copiedLine(row: ServerRow, warehouse: Id, { kind, hasPrices, hasProject }: CopyChoice): DocumentLine {
   // What is asked for has no price at all; what is ordered gets a new one.
   const none = kind === 'ly' ? null : 0
   return {
-    ...readLine(row, 'res'),
+    ...readLine(row, 'res', warehouse),
     ...hasPrices ? {} : { dj: none, zj: none, taxdj: none, taxzj: none, taxRate: null },
     ...hasProject ? {} : { projectid: '', projectName: '' },
   }

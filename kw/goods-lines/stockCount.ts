@@ -1,0 +1,29 @@
+import { accAdd, subtr } from '@/platform/decimal'
+import type { DocumentLine } from './documentLine'
+
+/** What the books say of what a line counts: of its batch, else of its location, else of the warehouse. */
+export function withBookQuantity(line: DocumentLine, known: Pick<DocumentLine, 'batchStock' | 'kwNumber'>): DocumentLine {
+  const { batchStock, kwNumber, bckkc, ...rest } = { ...line, bckkc: line.bckkc ?? line.kcsl, ...known }
+  return { ...rest, batchStock, kwNumber, bckkc, kcsl: batchStock ?? kwNumber ?? bckkc }
+}
+
+/**
+ * How much more there is than the books say, or less; nothing while nobody can know. The books tell what lies of a batch in the
+ * whole warehouse, not what of it lies at one location, until the server has looked at the count.
+ */
+export function gainOf({ msl, kcsl, kws, batchcode, kwNumber, bckkc, formerStock }: DocumentLine): number | undefined {
+  const mayLieElsewhere = Boolean(kws && batchcode) && kwNumber !== bckkc
+  return mayLieElsewhere && formerStock === undefined ? undefined : subtr(msl, kcsl)
+}
+
+export interface CountTotals {
+  gains: { lines: number, quantity: number }
+  losses: { lines: number, quantity: number }
+}
+
+/** How the counted quantities differ from the books. */
+export function countTotals(lines: DocumentLine[]): CountTotals {
+  const differences = lines.map((line) => gainOf(line) ?? 0)
+  const total = (quantities: number[]) => ({ lines: quantities.length, quantity: Math.abs(quantities.reduce(accAdd, 0)) })
+  return { gains: total(differences.filter((gain) => gain > 0)), losses: total(differences.filter((gain) => gain < 0)) }
+}
