@@ -18,7 +18,10 @@ test('a purchase that has partly come is revoked, changed and audited again: wha
   const call = (...[operation, body]: [Parameters<typeof callOperation>[2], object]) => callOperation(service, world, operation, body)
   const line = (msl: number) => ({ hpid: goods.id, msl, dj: 10, zj: 10 * msl, taxrate: 13, taxdj: 11.3, taxzj: 11.3 * msl })
   const ckid = world.warehouses[0]!.id
-  const { resData: id } = call('orderadd', { dirc: 0, sqdt: '2024-03-05', ckid, dwname: '老供应商', orderdetails: [line(10), line(5)] })
+  const projectid = world.projects[0]!.id
+  const { resData: id } = call('orderadd', {
+    dirc: 0, sqdt: '2024-03-05', ckid, projectid, dwname: '老供应商', orderdetails: [line(10), line(5)],
+  })
   const order = world.orders.find((entry) => entry.id === id)!
   const { orderindex } = order
   call('orderverify', { orderid: id, verfystatus: true, verifymsg: '' })
@@ -71,7 +74,7 @@ test('a purchase that has partly come is revoked, changed and audited again: wha
   await expect(top(page).locator('.line-card').first()).toContainText(/订单数量\s*12.*已入库数\s*4/)
   await expect(top(page).locator('.line-card').last()).toContainText(/订单数量\s*3.*已入库数\s*0/)
   expect(order).toMatchObject({
-    orderindex: 'CG-改', status: 3, lines: [{ sl: 12, zxsl: 4, zj: 120, taxzj: 135.6 }, { hpid: other.id, sl: 3, zxsl: 0, taxzj: 67.8 }],
+    orderindex: 'CG-改', projectid, status: 3, lines: [{ sl: 12, zxsl: 4, zj: 120, taxzj: 135.6 }, { hpid: other.id, sl: 3, zxsl: 0, taxzj: 67.8 }],
   })
 })
 

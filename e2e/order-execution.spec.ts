@@ -214,6 +214,7 @@ test('a keeper hands out a requisition, and takes half of it back', async ({ pag
   for (const item of [goods!, other!]) Object.assign(item, { hpsx: null, cklimitmsl: null })
   const order = newOrder(world, 2, [[goods!, 4], [other!, 2]], { isreturn: true, dwName: '', dwid: 0 })
   const ckid = order.ckid
+  world.users.find(({ userid }) => userid === 'keeper')!.ckids = 'all'
   const stocks = () => [goods!, other!].map(({ id: hpid }) => world.ledger.stockOf({ hpid, ckid }))
   const [first, second] = stocks() as [number, number]
 
@@ -232,6 +233,12 @@ test('a keeper hands out a requisition, and takes half of it back', async ({ pag
 
   await card(page, order).getByRole('button', { name: '还回' }).click()
   await expect(top(page).getByRole('heading', { name: '还回入库' })).toBeVisible()
+  // Each warehouse asks anew what is to come back.
+  for (const { ckName } of [world.warehouses[1]!, world.warehouses[0]!]) {
+    await button(page, /^仓库/).click()
+    await top(page).getByText(ckName, { exact: true }).click()
+    await expect(button(page, /^仓库/)).toContainText(ckName)
+  }
   await chooseType(page, '退货入库')
   await button(page, '选择货品').click()
   await expect(goodsCard(page, goods!.hpmc)).toContainText('待执行数量 4')

@@ -79,6 +79,19 @@ test('purchases are found by a text chosen on another screen, or by the code of 
   await expect(card(page, order)).toBeVisible()
   const sent = service.log.filter(({ operation }) => operation === 'purchase').at(-1)!.body
   expect(sent).toMatchObject({ complexfiled: '', orderIndexAnHpbmComplex: goods.hptm, dirc: 0, pagesize: 20 })
+
+  const year = new Date().getFullYear()
+  order.sqdt = `${year + 1}-01-01`
+  await button(page, '筛选').click()
+  for (const [end, chosen] of [['开始日期', year], ['截止日期', year + 1]] as const) {
+    await top(page).getByRole('button', { name: end }).first().click()
+    const wheels = page.getByRole('dialog', { name: end })
+    await wheels.getByText(String(chosen), { exact: true }).click()
+    await wheels.getByRole('button', { name: '确定' }).click()
+    await expect(wheels).toBeHidden()
+  }
+  await page.getByRole('dialog', { name: '筛选' }).getByRole('button', { name: '确定' }).click()
+  await expect(card(page, order)).toBeVisible()
 })
 
 test('who may see his own sales orders only sees these, without prices, and may do nothing', async ({ page, service, signIn, open }) => {

@@ -11,12 +11,18 @@ test('rejected documents of every kind come back to their auditors, and the next
   page, service, signIn, open,
 }) => {
   const world = service.cloud.world(AUDITED)!
-  const [admin] = world.users
+  const [admin, colleague] = world.users
   world.stockDocuments = world.stockDocuments.filter(({ status }) => status !== -1)
   const document = world.stockDocuments.findLast(({ direction }) => direction === 2)!
   Object.assign(document, { status: -1, lrrid: admin!.id, shyj: '数量不符', shr: '王经理' })
   const transfer = world.transfers.find(({ actStatus }) => actStatus === -1)!
   const orders = world.orders.filter(({ status }) => status === 1)
+  orders[0]!.yfje = orders[0]!.lines.reduce((sum, { taxzj }) => sum + taxzj, 0)
+  // What a colleague has to mend is no business of the user.
+  const notOwn = { id: world.nextId(), lrrid: colleague!.id }
+  world.stockDocuments.push({ ...document, ...notOwn })
+  world.transfers.push({ ...transfer, ...notOwn })
+  world.orders.push(...orders.map((order) => ({ ...order, ...notOwn })))
   await signIn('admin', AUDITED)
   await open('/pageC/rejectedMessageList/rejectedMessageList')
   await expect(kinds(page)).toHaveText(['1 出库单', '1 调拨单', '1 采购单', '1 销售单', '1 领用申请', '2 采购需求'])
@@ -26,6 +32,7 @@ test('rejected documents of every kind come back to their auditors, and the next
   ] as const) {
     await expect(chosen(page)).toHaveText(kind)
     await expect(cards(page)).toHaveCount(1)
+    if (kind === '1 采购单') await expect(cards(page)).toContainText('已付全款')
     await cards(page).getByRole('button', { name: '重新提交' }).click()
     await answer(page, question)
   }

@@ -99,11 +99,17 @@ test('a copy takes pictures and goods along, and asks once where a goods is limi
   await button(page, '确定').click()
   await expect(button(page, '是')).toHaveAttribute('aria-pressed', 'true')
   await button(page, '保存').click()
+  await answer(page, '超出出库限额，是否继续下单？', '取消')
+  await button(page, '否').click()
+  await button(page, '保存').click()
   await answer(page, '超出出库限额，是否继续下单？')
   await answer(page, '成功添加订单')
   await expect(page).toHaveURL(new RegExp(LIST))
   const copy = world.orders.at(-1)!
-  expect(copy).toMatchObject({ dirc: 2, status: 0, returntime: source.returntime, ckid: source.ckid, lines: [{ hpid: goods.id, sl: 2 }] })
+  expect(copy).toMatchObject({ dirc: 2, status: 0, ckid: source.ckid, lines: [{ hpid: goods.id, sl: 2 }] })
+  const notLent = { isreturn: false, returntime: '', expirewarntime: '' }
+  expect(service.log.filter(({ operation }) => operation === 'orderadd').map(({ body }) => body))
+    .toMatchObject([{ isreturn: true, returntime: source.returntime }, notLent, notLent])
   await expect.poll(() => world.pictures.filter(({ type, hpid }) => type === 6 && hpid === copy.id).length).toBe(1)
 })
 

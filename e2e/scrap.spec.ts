@@ -107,7 +107,12 @@ test('of two assets of the same kind the second one is scrapped, and the other r
   await signIn()
   await open(`${FORM}?pageSource=1`)
   await button(page, '个人物资').click()
+  await pick(page, '使用人', '管理员')
+  await button(page, '选择货品').click()
+  await top(page).locator('.goods-card').first().getByRole('button', { name: '+' }).click()
+  await button(page, '添加完成').click()
   await pick(page, '使用人', '领用员')
+  await answer(page, '切换使用人将自动清空已选择货品，是否仍要切换?')
   await pick(page, '报废仓库', '报废品仓')
   await button(page, '选择货品').click()
   const drill = goodsCard(page, `ZC-${second}`)
@@ -121,7 +126,8 @@ test('of two assets of the same kind the second one is scrapped, and the other r
   await pick(page, '使用人', '领用员')
   await save(page)
   await answer(page, '成功添加报废申请')
-  const { orderIndex } = writeOffs(world).at(-1)!
+  const { orderIndex, lines } = writeOffs(world).at(-1)!
+  expect(lines).toHaveLength(1)
   await open(`${LIST}?pageSource=1`)
   await card(page, orderIndex).click()
   await audit(page, '通过')

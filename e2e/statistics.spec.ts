@@ -53,11 +53,23 @@ test('an analysis says what the ledger says, also after another document and for
   await expect(row).toContainText(broughtInToday(world, day))
 })
 
+/** What today's outgoing goods brought in, less what they had cost; and the first alone. */
+function earnedToday({ ledger }: World, day: string): number[] {
+  const movements = ledger.movements({ kind: 'ck', from: day, to: day })
+  const amount = movements.reduce((sum, { msl, dj }) => sum - msl * dj, 0)
+  const cost = movements.reduce((sum, { hpid, ckid, msl }) => sum - msl * ledger.averageCost(hpid, ckid), 0)
+  return [amount - cost, amount]
+}
+
 test('quick choices end with the figures of the last one, and a failed one can be tried again', async ({ page, service, signIn, open }) => {
   const { world } = service
   await signIn()
   book(world, 2, 1)
   await open('/pageC/goOut/goOut')
+  const earnings = top(page).locator('.today-panel .figure')
+  for (const [place, figure] of earnedToday(world, today(world)).entries()) {
+    await expect(earnings.nth(place)).toHaveText(figure.toFixed(2))
+  }
   const ranking = section(page, '出库排行')
   const names = ranking.getByRole('heading', { level: 3 })
   await expect(names.first()).toBeVisible()

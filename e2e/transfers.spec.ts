@@ -25,17 +25,19 @@ async function chooseWarehouse(page: Page, name: string): Promise<void> {
   await top(page).getByText(name, { exact: true }).click()
 }
 
-/** From the first warehouse to the second, with what the form asks for on the way. */
+/** From the first warehouse to the second, which is mistaken for the first one at the beginning. */
 async function enter(page: Page, world: World, goods: Goods, quantity: number): Promise<void> {
   const [from, to] = world.warehouses.map(({ ckName }) => ckName)
   await button(page, '选择货品').click()
   await answer(page, '请选择调出仓库')
-  await chooseWarehouse(page, from!)
+  await chooseWarehouse(page, to!)
   await scan(page, '扫一扫', goods.hptm)
   await goodsCard(page, goods.hpmc).click()
   await top(page).getByRole('textbox', { name: '数量' }).last().fill(String(quantity))
   await button(page, '确定').click()
   await button(page, '添加完成').click()
+  await button(page, /^调出仓库/).click()
+  await chooseWarehouse(page, from!)
   await button(page, /^调入仓库/).click()
   await chooseWarehouse(page, to!)
   await button(page, '保存').click()
@@ -114,6 +116,7 @@ test('too little stock asks at each step; a no changes nothing, and each yes cou
   const sent = service.log.filter(({ operation }) => operation === 'addTransm').map(({ body }) => body as Record<string, unknown>)
   expect(sent.map(({ isconfirm, isLimitDocComfirm }) => [isconfirm, isLimitDocComfirm]))
     .toEqual([[undefined, undefined], [undefined, undefined], [true, undefined], [undefined, true]])
+  expect(sent[0]).toMatchObject({ transdetail: [{ currKc: from }] })
 
   const transfer = world.transfers.at(-1)!
   await open(LIST)

@@ -26,6 +26,7 @@ it.each<[string, Partial<ActionOrder>, list: string, detail: string]>([
 
 it.each<[string, Partial<ActionOrder>, detail: string]>([
   ['is to be handed out', { status: 2, isreturn: true }, '执行 复制 撤销 删除'],
+  ['has been handed out in part', { status: 3, isreturn: true }, '执行 复制 撤销 删除'],
   ['is not to come back', { status: 5 }, '执行 复制 撤销 删除'],
   ['has been handed out', { status: 5, isreturn: true }, '还回 复制 撤销 删除'],
   ['has come back in part', { status: 6, isreturn: true }, '还回 复制 撤销 删除'],
