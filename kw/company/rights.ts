@@ -103,7 +103,12 @@ export function isRefused(right: Right, profile: UserProfile | undefined = readP
   return profile?.rights?.[rights[right]] === '0'
 }
 
+/** A simple account may only ask for things, and sees no more than that takes. */
+export function isRequisitioner(profile: UserProfile = readProfile()): boolean {
+  return Boolean(profile.isPublic)
+}
+
 /** Simple accounts see stock only with a right of their own. */
 export function seesStock(profile: UserProfile = readProfile()): boolean {
-  return !profile.isPublic || hasRight('seeStockAsSimpleAccount', profile)
+  return !isRequisitioner(profile) || hasRight('seeStockAsSimpleAccount', profile)
 }

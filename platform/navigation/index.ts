@@ -1,7 +1,7 @@
 export { announce, type Answers, onAnnounced, openPicker, useAnswer } from './answers'
 export { coverLastTap } from './lastTap'
 export {
-  isOpenedAlone, onHide, onShow, onUnload, rememberScreen, rememberStack, useBackKey, useClose, useDraft, useQuery, useTitle,
+  isOpenedAlone, onHide, onReturn, onShow, onUnload, rememberScreen, rememberStack, useBackKey, useClose, useDraft, useQuery, useTitle,
 } from './lifeCycle'
 export {
   goBack, openScreen, type Path, type Paths, preloadScreen, queryOnTop, redirectTo, relaunch, type Route, type ScreenAddress,

@@ -23,6 +23,16 @@ export function onShow(handler: () => void): void {
   })
 }
 
+/** Each time the phone, or a host app, brings the client back to the front while the screen is on top. */
+export function onReturn(handler: () => void): void {
+  const screen = useScreen()
+  const look = () => {
+    if (!document.hidden && current.screen === screen) handler()
+  }
+  onMounted(() => document.addEventListener('visibilitychange', look))
+  onBeforeUnmount(() => document.removeEventListener('visibilitychange', look))
+}
+
 /** Each time another screen covers this one. */
 export function onHide(handler: () => void): void {
   subscribe(useScreen().hidden, handler)

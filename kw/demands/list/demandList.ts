@@ -28,8 +28,7 @@ const statuses: readonly [status: DemandStatus, counter: keyof DemandCounts][] =
   [1, 'checkTotal'], [3, 'checkingTotal'], [2, 'waitPurTotal'], [4, 'purchaseingTotal'], [5, 'finishTotal'], [-1, 'refuseTotal'],
 ]
 
-export function demandList(query: Query): DocumentList<DemandRow, DemandFilter, DemandCounts> {
-  const isRequisitioner = query.has('isLy')
+export function demandList(query: Query, isRequisitioner: boolean): DocumentList<DemandRow, DemandFilter, DemandCounts> {
   return {
     rowKey: 'id',
     filter: { ...emptyFilter, status: (query.number('status') ?? 0) as DemandFilter['status'] },

@@ -44,11 +44,10 @@ const PERIODS: Choice[] = ['所有订单', '今日订单', '昨日订单', '本�
   .map((name, place) => ({ id: place || '', name }))
 const TODAY = 1
 
-export function orderList(kind: OrderKind, query: Query): DocumentList<OrderRow, OrderFilter, Counts> {
+/** `isRequisitioner`: opened by somebody who may only ask for goods. */
+export function orderList(kind: OrderKind, query: Query, isRequisitioner: boolean): DocumentList<OrderRow, OrderFilter, Counts> {
   const { dirc, partner, dueCaption } = orderKinds[kind]
   const { ownOnly, searchHint } = orderLists[kind]
-  /** Opened by somebody who may only ask for goods. */
-  const isRequisitioner = query.has('isLy')
   const isOwnOnly = isRequisitioner || query.has('onlyApply')
   /** Only purchases name what to enter also where it is plain. */
   const hint = (text: string) => kind === 'cg' ? text : '请输入'
