@@ -154,6 +154,28 @@ test('a renewed session leaves the chosen warehouse', async ({ page, service }) 
   expect(world.locations.find(({ name }) => name === '续-1')?.ckid).toBe(bare.id)
 })
 
+test('brought back to the front, the figures are those of now', async ({ page, service }) => {
+  const { world } = service
+  const { id: hpid, hpmc } = world.goods.find(({ id, hptm }) => hptm && world.ledger.stockOf({ hpid: id }) > 0)!
+  const [place] = world.locations.filter(({ ckid }) => ckid === world.warehouses[0]!.id)
+  const bringBack = async () => {
+    world.ledger.book({ hpid, ckid: place!.ckid, kwid: place!.id, msl: 12345, date: '2024-03-01 08:00:00', kind: 'rk' })
+    await shown(page).locator('body').evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  }
+  await openInHost(page, { frontEnd: 'stock', system: 'ios', screen: '/pages/inventoryQuery/inventoryQuery' })
+  await search(page).fill(hpmc)
+  await button(page, '查询').click()
+  await expect(top(page).locator('.goods-card')).toHaveCount(1)
+  await bringBack()
+  await expect(top(page).locator('.goods-card .stock')).toContainText(String(world.ledger.stockOf({ hpid })))
+
+  await openInHost(page, { frontEnd: 'stock', system: 'android', screen: '/pages/browse/browse' })
+  const location = row(page, place!.name).first()
+  const before = await location.innerText()
+  await bringBack()
+  await expect(location).not.toHaveText(before, { useInnerText: true })
+})
+
 test('a user group is changed, kept from being left by mistake, and deleted', async ({ page, service }) => {
   const groups = userGroups(service.world)
   const [, keepers, buyers] = groups
