@@ -16,6 +16,11 @@ export function ok(resData: unknown = null, extra: Partial<Reply> = {}): Reply {
   return { status: true, errorCode: '', errorMsg: '', msg: '', resData, ...extra }
 }
 
+/** An answer that comes without the envelope. */
+export function bare(body: object): Reply {
+  return body as Reply
+}
+
 /** One page of the rows, with the number of all. */
 export function page(rows: readonly unknown[], query: Parameters, extra: Record<string, unknown> = {}): Reply {
   return ok({ rows: rowsOfPage(rows, query), total: rows.length, ...extra })

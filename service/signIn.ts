@@ -15,7 +15,7 @@ export function profileOf(user: User, world: World) {
     ...world.features,
     isStartRkCheck: isOn('全局参数', '入库单据审核'), isStartCkCheck: isOn('全局参数', '出库单据审核'),
     isStartRkComfirm: isOn('全局设置', '入库单据确认'), isStartCkComfirm: isOn('全局设置', '出库单据确认'),
-    aiUrl: `/outside/assistant.html?company=${world.id}`, defaultAnnualSummaryUrl: '',
+    aiUrl: `/outside/assistant.html?company=${world.id}`, defaultAnnualSummaryUrl: '', appPrinturl: '/api/Print/service',
   }
 }
 

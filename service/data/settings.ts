@@ -53,7 +53,8 @@ export function seedSettings({ audit, batches, serialNos, tax }: SettingChoices)
     Object.entries(items).map(([itemID, itemV], index) => ({ gid, itemID, itemV, ord: index + 1 })))
   // These groups keep their value in the name. `ord` says where serial numbers are in use: 1 stock-in, 2 stock-out, 3 both.
   rows.push({ gid: '是否启用序列号', itemID: on(serialNos), itemV: '', ord: 3 })
-  rows.push({ gid: '打印方式', itemID: '蓝牙打印', itemV: '', ord: 1 })
+  // Both ways of printing can be tried: by templates, and in the company that audits, by a print service.
+  rows.push({ gid: '打印方式', itemID: audit ? '蓝牙打印' : '云打印', itemV: '', ord: 1 })
   return rows
 }
 

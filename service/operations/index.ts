@@ -17,6 +17,7 @@ import { orderExecutionOperations } from './orderExecution'
 import { orderOperations } from './orders'
 import { partnerOperations } from './partners'
 import { pictureOperations } from './pictures'
+import { printingOperations } from './printing'
 import { projectOperations } from './projects'
 import { rejectedDocumentOperations } from './rejectedDocuments'
 import { salesAnalysisOperations } from './salesAnalyses'
@@ -58,6 +59,7 @@ export const operationSets: Operations[] = [
   orderOperations,
   partnerOperations,
   pictureOperations,
+  printingOperations,
   projectOperations,
   rejectedDocumentOperations,
   salesAnalysisOperations,
