@@ -407,7 +407,3 @@ export const addOrUpdateTransactionProcessAPP = post('addOrUpdateTransactionProc
 export const deleteTransactionProcess = remove<unknown, { tpid: Id }>('deleteTransactionProcess', {
   form: (body) => ({ query: { tpid: body.tpid }, data: body }),
 })
-
-// Print templates
-
-export const querytemplate = get<{ templates: { fileName: string, width: number }[] }>('querytemplate')

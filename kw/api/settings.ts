@@ -28,6 +28,12 @@ export interface Settings {
   privacyUrl: string
   /** Root of the web front end that serves the statistics boards. */
   boardUrl: string
+  /** Bluetooth services that label printers offer: a browser reaches no others. */
+  printerServices: string[]
+  /** How much a label printer takes at once; all of them take 20. */
+  printerWriteBytes: number
+  /** In place of real printers, some that only show what they print. */
+  simulatedPrinters: boolean
 }
 
 export const settings: Settings = {
@@ -46,6 +52,9 @@ export const settings: Settings = {
   customerService: { preSales: '', afterSales: '', telephone: '', emergency: '', email: '', website: '' },
   privacyUrl: '',
   boardUrl: '',
+  printerServices: [],
+  printerWriteBytes: 20,
+  simulatedPrinters: false,
 }
 
 /** Reads the settings once at start. The index page may have begun the request before any script ran. */

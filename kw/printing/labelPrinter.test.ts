@@ -1,0 +1,93 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import type { Channel, NearbyDevice } from '@/platform/bluetooth'
+import { readStored } from '@/platform/storage'
+import { blacken, blankPicture, type DotPicture, isBlack } from './dots'
+import { labelCommands } from './labelCommands'
+import { choosePrinter, chosenPrinter, LabelPrinter, NotWritable } from './labelPrinter'
+import { PrinterMemory } from './simulated/printerMemory'
+
+let printed: DotPicture[]
+let writes: number[]
+/** What the radio makes of the next writes. */
+let fate: (write: number) => Promise<void>
+
+function device(channels: Record<string, Partial<Channel>[]> = { a: [{ id: 'a1' }], b: [{ id: 'b1' }, { id: 'b2', isWritable: true }] }) {
+  const memory = new PrinterMemory((label) => printed.push(label))
+  let isConnected = false
+  const write = async (bytes: Uint8Array) => {
+    writes.push(bytes.length)
+    await fate(writes.length)
+    memory.take(bytes)
+  }
+  return {
+    id: 'P1', name: 'P1 printer', isConnected: () => isConnected,
+    async connect() {
+      isConnected = true
+      return Object.entries(channels).map(([id, list]) => ({
+        id, channels: async () => list.map((channel) => ({ id: '', isWritable: false, write, ...channel })),
+      }))
+    },
+    disconnect() {
+      isConnected = false
+    },
+  } satisfies NearbyDevice
+}
+
+/** A frame whose bytes hold the signs that end a command. */
+function page(width = 100, height = 40): DotPicture {
+  const picture = blankPicture(width, height)
+  for (let x = 0; x < width; x += 1) [0, height - 1].forEach((y) => blacken(picture, x, y))
+  picture.rows.set([13, 10, 13, 10], 60)
+  return picture
+}
+
+beforeEach(() => {
+  printed = []
+  writes = []
+  fate = async () => undefined
+  chosenPrinter.value = undefined
+})
+afterEach(() => vi.useRealTimers())
+
+it('writes to the first channel that takes something, twenty bytes at a time, and what comes out is the page', async () => {
+  await choosePrinter(device())
+  expect(readStored('BluetoothPrint')).toEqual({ writeCharaterId: 'b2', deviceId: 'P1', printer: 'P1 printer', writeServiceId: 'b' })
+  const commands = labelCommands(page())
+  await chosenPrinter.value!.print(commands)
+  expect(new Set(writes.slice(0, -1))).toEqual(new Set([20]))
+  expect(writes.reduce((sum, size) => sum + size)).toBe(commands.length)
+  expect(printed).toEqual([page()])
+})
+
+it.each([[2, 16], [-1.5, -12], [0, 0], [0.3, 2]])('moves the print by %d mm, which are %i dots', async (offset, dots) => {
+  const printer = new LabelPrinter(device())
+  await printer.print(labelCommands(page(), offset))
+  const first = Array.from({ length: 40 }, (_, y) => y).findIndex((y) => isBlack(printed[0]!, 99, y))
+  expect(first).toBe(dots >= 0 ? dots : 39 + dots)
+})
+
+it('refuses a device that takes nothing', async () => {
+  await expect(choosePrinter(device({ a: [{ id: 'a1' }], b: [] }))).rejects.toThrow(NotWritable)
+  expect(chosenPrinter.value).toBeUndefined()
+})
+
+it('prints a label whole after another one was cut off', async () => {
+  const printer = new LabelPrinter(device())
+  fate = async (write) => {
+    if (write === 12) throw new Error('Gone')
+  }
+  await expect(printer.print(labelCommands(page()))).rejects.toThrow('Gone')
+  expect(printer.device.isConnected()).toBe(false)
+  await printer.print(labelCommands(page()))
+  expect(printed).toEqual([page()])
+})
+
+it('gives up a printer that does not answer', async () => {
+  vi.useFakeTimers()
+  const printer = new LabelPrinter(device())
+  fate = () => new Promise(() => undefined)
+  const end = expect(printer.print(labelCommands(page()))).rejects.toThrow()
+  await vi.advanceTimersByTimeAsync(10_000)
+  await end
+  expect(printer.device.isConnected()).toBe(false)
+})

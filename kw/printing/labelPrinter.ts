@@ -1,0 +1,87 @@
+import { shallowRef } from 'vue'
+import { settings } from '@/kw/api/settings'
+import type { Channel, NearbyDevice } from '@/platform/bluetooth'
+import { store } from '@/platform/storage'
+
+/** A device that takes nothing from us. */
+export class NotWritable extends Error {}
+
+/** Nobody waits longer for a device that may have been switched off. */
+const PATIENCE_MS = 10_000
+
+/** Does nothing as a command, and no harm as part of a picture. */
+const EMPTY_LINE = '\r\n'
+
+export class LabelPrinter {
+  #channel: Channel | undefined
+  /** So many bytes the printer still takes for the rest of a label that was interrupted. */
+  #awaited = 0
+
+  constructor(readonly device: NearbyDevice) {}
+
+  get name(): string {
+    return this.device.name ?? this.device.id
+  }
+
+  /** Also connects again with a printer that was gone. */
+  async connect(): Promise<void> {
+    if (this.#channel && this.device.isConnected()) return
+    const { service, channel } = await inTime(findChannel(this.device), this.device)
+    this.#channel = channel
+    store('BluetoothPrint', {
+      writeCharaterId: channel.id, deviceId: this.device.id, printer: this.name, writeServiceId: service,
+    })
+  }
+
+  /** Ends when the printer has all of it. */
+  async print(label: Uint8Array<ArrayBuffer>): Promise<void> {
+    await this.connect()
+    await this.#send(new TextEncoder().encode(EMPTY_LINE.repeat(Math.ceil(this.#awaited / EMPTY_LINE.length))))
+    await this.#send(label)
+  }
+
+  async #send(bytes: Uint8Array<ArrayBuffer>): Promise<void> {
+    const { printerWriteBytes: size } = settings
+    for (let start = 0; start < bytes.length; start += size) {
+      this.#awaited = bytes.length - start
+      await inTime(this.#channel!.write(bytes.slice(start, start + size)), this.device)
+    }
+    this.#awaited = 0
+  }
+}
+
+/** Stays chosen as long as the client runs. */
+export const chosenPrinter = shallowRef<LabelPrinter>()
+
+/** Fails when the device cannot be reached, or cannot print. */
+export async function choosePrinter(device: NearbyDevice): Promise<void> {
+  const { value: last } = chosenPrinter
+  const printer = last?.device.id === device.id ? last : new LabelPrinter(device)
+  await printer.connect()
+  chosenPrinter.value = printer
+}
+
+/** The first that can be written to, service by service. */
+async function findChannel(device: NearbyDevice): Promise<{ service: string, channel: Channel }> {
+  for (const service of await device.connect()) {
+    const channel = (await service.channels()).find(({ isWritable }) => isWritable)
+    if (channel) return { service: service.id, channel }
+  }
+  throw new NotWritable()
+}
+
+/** Lets go of a device that fails or does not answer: the next attempt begins anew. */
+async function inTime<T>(work: Promise<T>, device: NearbyDevice): Promise<T> {
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const end = new Promise<never>((_, reject) => {
+    timer = setTimeout(() => reject(new Error('No answer')), PATIENCE_MS)
+  })
+  try {
+    return await Promise.race([work, end])
+  } catch (error) {
+    device.disconnect()
+    throw error
+  } finally {
+    clearTimeout(timer)
+  }
+}

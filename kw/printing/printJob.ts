@@ -1,0 +1,33 @@
+/** Every copy of the first page, then those of the next. */
+export class PrintJob {
+  /** Labels that have come out, over all pages: here an interrupted job goes on. */
+  done = 0
+  isStopped = false
+
+  constructor(readonly pages: number, readonly copies: number) {}
+
+  get total(): number {
+    return this.pages * this.copies
+  }
+
+  /** From 0. */
+  get page(): number {
+    return Math.floor(this.done / this.copies)
+  }
+
+  /** From 1. */
+  get copy(): number {
+    return this.done % this.copies + 1
+  }
+
+  /** Ends early when it is stopped or when a label fails, which then is the next one. */
+  async run(print: (page: number) => Promise<void>, pageDone: () => void): Promise<void> {
+    this.isStopped = false
+    while (this.done < this.total && !this.isStopped) {
+      const isLastCopy = this.copy === this.copies
+      await print(this.page)
+      this.done += 1
+      if (isLastCopy) pageDone()
+    }
+  }
+}

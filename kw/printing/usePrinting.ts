@@ -1,0 +1,80 @@
+import { onBeforeUnmount, reactive, shallowRef } from 'vue'
+import { t } from '@/kw/locale'
+import { tell } from '@/kw/locale/dialogs'
+import { showChoice, showToast } from '@/platform/feedback'
+import type { DotPicture } from './dots'
+import { labelCommands } from './labelCommands'
+import { chosenPrinter, type LabelPrinter } from './labelPrinter'
+import type { PaperSize } from './paperSize'
+import { PrintJob } from './printJob'
+
+/** What the printer settings ask for. */
+export interface PrintOrder {
+  copies: number
+  /** In millimetres; downwards. */
+  offset: number
+  /** For documents without a size of their own. */
+  size: PaperSize
+}
+
+declare module '@/platform/navigation' {
+  interface Answers {
+    printOrder: [order: PrintOrder]
+  }
+}
+
+/** Prints on the chosen printer. What has not come out waits for the next time. */
+export function usePrinting() {
+  const job = shallowRef<PrintJob>()
+  let unfinished: PrintJob | undefined
+  onBeforeUnmount(stop)
+
+  function stop(): void {
+    if (job.value) job.value.isStopped = true
+  }
+
+  async function print(pages: DotPicture[], { copies, offset }: PrintOrder): Promise<void> {
+    const printer = chosenPrinter.value!
+    const current = unfinished ? await goOnWith(unfinished, new PrintJob(pages.length, copies)) : new PrintJob(pages.length, copies)
+    if (!current) return
+    job.value = reactive(current)
+    const failure = await carryOut(job.value, printer, (page) => labelCommands(pages[page]!, offset))
+    unfinished = current.done < current.total ? current : undefined
+    job.value = undefined
+    if (failure) await tell(failure)
+  }
+
+  return { job, print, stop }
+}
+
+/** Labels that have come out come again only where somebody says so. */
+async function goOnWith(unfinished: PrintJob, anew: PrintJob): Promise<PrintJob | undefined> {
+  const goesOn = await showChoice({
+    title: t('提示'),
+    content: `${t('上次没有打印完，还剩')} ${unfinished.total - unfinished.done} / ${unfinished.total}`,
+    confirmText: t('接着打印'),
+    cancelText: t('重新打印'),
+    showCancel: true,
+  })
+  return goesOn === undefined ? undefined : goesOn ? unfinished : anew
+}
+
+/** Gives what has gone wrong. */
+async function carryOut(
+  job: PrintJob, printer: LabelPrinter, commands: (page: number) => Uint8Array<ArrayBuffer>,
+): Promise<string | undefined> {
+  try {
+    await printer.connect()
+  } catch {
+    return '连接不上打印机，请检查是否已开机并在手机旁边'
+  }
+  try {
+    await job.run((page) => printer.print(commands(page)), () => {
+      void showToast(`${t('已打印第')}${job.copies}${t('张成功')}`, 1000)
+    })
+    return undefined
+  } catch {
+    const page = job.pages > 1 ? `${t('第')}${job.page + 1}${t('页')} ` : ''
+    return `${page}${t('打印第')}${job.copy}${t('张失败')}，${t('请检查打印机后再打印')}`
+  }
+}
