@@ -13,31 +13,31 @@ const offered = (place: Place, order: Partial<ActionOrder>, options = {}, kind: 
     .map(({ text }) => text).join(' ')
 
 it.each<[string, Partial<ActionOrder>, list: string, detail: string]>([
-  ['waits for its audit', { status: 0 }, '审核 复制单据 关闭', '审核 修改 复制 删除'],
-  ['own, rejected', { status: 1 }, '重新提交 复制单据 关闭', '修改 复制 删除'],
-  ['another one\'s, rejected', { status: 1, creater: '管理员' }, '复制单据 关闭', '修改 复制 删除'],
-  ['carried out', { status: 7 }, '执行 复制单据 关闭', '执行 复制 撤销 删除'],
-  ['in review', { status: 8 }, '复制单据 关闭', '复制 撤销 删除'],
-  ['finished', { status: 11 }, '复制单据 关闭', '复制 撤销'],
-  ['closed', { status: 2, isclose: true }, '开启 复制单据', '复制'],
+  ['waits for its audit', { status: 0 }, '审核 复制单据 关闭', '审核 修改 复制 打印 删除'],
+  ['own, rejected', { status: 1 }, '重新提交 复制单据 关闭', '修改 复制 打印 删除'],
+  ['another one\'s, rejected', { status: 1, creater: '管理员' }, '复制单据 关闭', '修改 复制 打印 删除'],
+  ['carried out', { status: 7 }, '执行 复制单据 关闭', '执行 复制 打印 撤销 删除'],
+  ['in review', { status: 8 }, '复制单据 关闭', '复制 打印 撤销 删除'],
+  ['finished', { status: 11 }, '复制单据 关闭', '复制 打印 撤销'],
+  ['closed', { status: 2, isclose: true }, '开启 复制单据', '复制 打印'],
 ])('offers what the state of an order allows: %s', (_, order, list, detail) => {
   expect([offered('list', order), offered('detail', order)]).toEqual([list, detail])
 })
 
 it.each<[string, Partial<ActionOrder>, detail: string]>([
-  ['is to be handed out', { status: 2, isreturn: true }, '执行 复制 撤销 删除'],
-  ['has been handed out in part', { status: 3, isreturn: true }, '执行 复制 撤销 删除'],
-  ['is not to come back', { status: 5 }, '执行 复制 撤销 删除'],
-  ['has been handed out', { status: 5, isreturn: true }, '还回 复制 撤销 删除'],
-  ['has come back in part', { status: 6, isreturn: true }, '还回 复制 撤销 删除'],
-  ['has come back', { status: 7, isreturn: true }, '复制 撤销 删除'],
+  ['is to be handed out', { status: 2, isreturn: true }, '执行 复制 打印 撤销 删除'],
+  ['has been handed out in part', { status: 3, isreturn: true }, '执行 复制 打印 撤销 删除'],
+  ['is not to come back', { status: 5 }, '执行 复制 打印 撤销 删除'],
+  ['has been handed out', { status: 5, isreturn: true }, '还回 复制 打印 撤销 删除'],
+  ['has come back in part', { status: 6, isreturn: true }, '还回 复制 打印 撤销 删除'],
+  ['has come back', { status: 7, isreturn: true }, '复制 打印 撤销 删除'],
 ])('hands out what a requisition asks for, and takes it back: %s', (_, order, detail) => {
   expect(offered('detail', order, {}, 'ly')).toBe(detail)
   expect(offered('detail', order, { isRequisitioner: true }, 'ly')).toBe('')
 })
 
 it('copies no order that a stock document has opened', () => {
-  expect(offered('detail', { status: 2, isclose: true }, { isPart: true })).toBe('')
+  expect(offered('detail', { status: 2, isclose: true }, { isPart: true })).toBe('打印')
 })
 
 it('offers the approval of the work platform in place of the audit', () => {

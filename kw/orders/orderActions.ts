@@ -8,7 +8,7 @@ import { refuse } from '@/kw/components/recordActions'
 import type { Action, Actions, Place } from '@/kw/documents/actions/action'
 import type { CopyChoice, CopyRequest } from '@/kw/documents/actions/CopySheet.vue'
 import {
-  audit, close, copyAs, push, remove, reopen, resubmit, revoke, sayReply,
+  audit, close, copyAs, print, push, remove, reopen, resubmit, revoke, sayReply,
 } from '@/kw/documents/actions/readyMade'
 import { kinds, mayDo } from '@/kw/documents/kinds'
 import { tell } from '@/kw/locale/dialogs'
@@ -87,6 +87,7 @@ export function orderActions(
       run: openModification(kind),
     },
     copy,
+    print: print(({ id }) => ({ act: 'order', type: kind, mid: id })),
     revoke: revoke({
       isOffered: ({ status, isclose }) => status > 1 && !isclose,
       question: '是否撤销单据',

@@ -26,16 +26,16 @@ beforeEach(() => signIn(audited, [EDIT.rk, EDIT.ck], { 收发货功能: '1' }))
 
 describe('in a company that audits', () => {
   it.each<[what: string, direction: Direction, document: Partial<ActionDocument>, detail: string, list: string]>([
-    ['waits for its audit', 'rk', { status: 0 }, 'audit edit copy remove', 'audit edit copy'],
-    ['in review', 'rk', { status: 2 }, 'copy remove', 'copy'],
-    ['rejected', 'rk', { status: -1 }, 'edit resubmit copy remove', 'edit resubmit copy'],
-    ['rejected, of somebody else', 'ck', { status: -1, lrr: '李四' }, 'edit copy remove', 'edit copy'],
-    ['waits for the goods', 'ck', { status: 3 }, 'confirm copy revoke remove', 'confirm copy revoke'],
-    ['finished', 'rk', { status: 4 }, 'copy revoke remove', 'copy revoke'],
-    ['finished and not sent', 'ck', { status: 4, shipmentStatus: '1' }, 'ship copy revoke remove', 'ship copy revoke'],
-    ['finished and sent', 'ck', { status: 4, shipmentStatus: 2 }, 'copy revoke remove', 'copy revoke'],
-    ['of a scrap document', 'ck', { status: 0, mType: 5 }, 'edit copy remove', 'edit copy'],
-    ['that nobody may delete', 'rk', { status: 7 }, 'copy', 'copy'],
+    ['waits for its audit', 'rk', { status: 0 }, 'audit edit copy print remove', 'audit edit copy'],
+    ['in review', 'rk', { status: 2 }, 'copy print remove', 'copy'],
+    ['rejected', 'rk', { status: -1 }, 'edit resubmit copy print remove', 'edit resubmit copy'],
+    ['rejected, of somebody else', 'ck', { status: -1, lrr: '李四' }, 'edit copy print remove', 'edit copy'],
+    ['waits for the goods', 'ck', { status: 3 }, 'confirm copy print revoke remove', 'confirm copy revoke'],
+    ['finished', 'rk', { status: 4 }, 'copy print revoke remove', 'copy revoke'],
+    ['finished and not sent', 'ck', { status: 4, shipmentStatus: '1' }, 'ship copy print revoke remove', 'ship copy revoke'],
+    ['finished and sent', 'ck', { status: 4, shipmentStatus: 2 }, 'copy print revoke remove', 'copy revoke'],
+    ['of a scrap document', 'ck', { status: 0, mType: 5 }, 'edit copy print remove', 'edit copy'],
+    ['that nobody may delete', 'rk', { status: 7 }, 'copy print', 'copy'],
   ])('a document that is %s', (_, direction, changes, detail, list) => {
     const document = { ...own, ...changes }
     expect(offered(document, direction, 'detail')).toBe(detail)
@@ -44,10 +44,10 @@ describe('in a company that audits', () => {
 })
 
 it.each<[what: string, profile: UserProfile, settings: Record<string, string>, status: number, detail: string, list: string]>([
-  ['pushes its audits to a work platform', audited, { 钉钉审核: '1' }, 0, 'push copy remove', 'push copy'],
-  ['does not audit', {}, {}, 4, 'copy remove', 'copy'],
-  ['only confirms', { isStartRkComfirm: true }, {}, 3, 'copy remove', 'confirm copy'],
-  ['only audits', { isStartRkCheck: true }, {}, 3, 'copy revoke remove', 'copy revoke'],
+  ['pushes its audits to a work platform', audited, { 钉钉审核: '1' }, 0, 'push copy print remove', 'push copy'],
+  ['does not audit', {}, {}, 4, 'copy print remove', 'copy'],
+  ['only confirms', { isStartRkComfirm: true }, {}, 3, 'copy print remove', 'confirm copy'],
+  ['only audits', { isStartRkCheck: true }, {}, 3, 'copy print revoke remove', 'copy revoke'],
 ])('a company that %s, and a user without the right to edit', (_, profile, settings, status, detail, list) => {
   signIn(profile, [], settings)
   const document = { ...own, status }

@@ -8,7 +8,7 @@ import type { Id } from '@/kw/api/types'
 import { companySettings, isSwitchedOn } from '@/kw/company/company'
 import type { Actions, Place } from '@/kw/documents/actions/action'
 import type { Verdict } from '@/kw/documents/actions/AuditDialog.vue'
-import { audit, confirmGoods, copyAs, push, remove, resubmit, revoke, sayAudited } from '@/kw/documents/actions/readyMade'
+import { audit, confirmGoods, copyAs, print, push, remove, resubmit, revoke, sayAudited } from '@/kw/documents/actions/readyMade'
 import { kinds, mayDo } from '@/kw/documents/kinds'
 import { seesPrices } from '@/kw/documents/prices'
 import { shortToday } from '@/platform/dates'
@@ -67,6 +67,7 @@ export function stockActions(
     },
     resubmit: resubmit(direction, { id, isOffered: ({ status, lrr }) => isAudited && status === -1 && lrr === readProfile().name }),
     copy: copyAs(place, ({ mvdh }) => copyRequest(mvdh, direction, place, hidesAmounts)),
+    ...place === 'detail' ? { print: print(({ mid }) => ({ act: direction, mid })) } : {},
     revoke: revoke({
       isOffered: ({ status }) => isAudited && (status === 3 || status === 4),
       send: ({ hpm_id, status }) => revokerkck({ rkcktype: code, mids: [signedId(hpm_id, status)] }),

@@ -1,4 +1,4 @@
-import { Copy, Lock, LockOpen, PackageCheck, Send, Stamp, Undo2 } from '@lucide/vue'
+import { Copy, Lock, LockOpen, PackageCheck, Printer, Send, Stamp, Undo2 } from '@lucide/vue'
 import { resubmitdoc } from '@/kw/api/docHistoryApi'
 import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
 import { RequestEnded } from '@/kw/api/requestEnded'
@@ -8,6 +8,7 @@ import { isApprovedByPush, offerApprovalPush, pushForApproval } from '@/kw/forms
 import { t } from '@/kw/locale'
 import { ask } from '@/kw/locale/dialogs'
 import { showToast } from '@/platform/feedback'
+import { openScreen } from '@/platform/navigation'
 import { type Kind, type KindFacts, kinds, mayDo } from '../kinds'
 import type { Action, Place } from './action'
 import type { Verdict } from './AuditDialog.vue'
@@ -160,6 +161,17 @@ export function copyAs<Doc>(
     isIdle: true,
     isOffered,
     run: (doc, { copy }) => copy(request(doc)),
+  }
+}
+
+/** Shows a document as it comes out of a label printer. */
+export function print<Doc>(source: (doc: Doc) => { act: 'rk' | 'ck' | 'fh', mid: Id } | { act: 'order', type: Kind, mid: Id }): Action<Doc> {
+  return {
+    caption: '打印',
+    icon: Printer,
+    isIdle: true,
+    isOffered: () => true,
+    run: (doc) => openScreen('/pageB/Bluetooth/Bluetooth', source(doc)),
   }
 }
 
