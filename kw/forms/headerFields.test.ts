@@ -34,11 +34,10 @@ describe('the header of a form', () => {
   it.each<[string, Partial<Header>, string[], string | undefined]>([
     ['the first of several', { department: { id: 0, name: '' }, note: '' }, [], 'department'],
     ['in the order of the checks', { department: { id: 0, name: '' }, note: '' }, ['department'], 'note'],
-    ['a custom field, also a hidden one', { custom: {} }, [], '请填写车牌号'],
+    ['a custom field, also a hidden one', { custom: {} }, [], 'res1'],
     ['a record behind a typed name', { department: { id: 0, name: '门口的客户' } }, [], 'department'],
     ['nothing that is hidden or optional', {}, [], undefined],
   ])('misses %s', (_, entered, checkOrder, missing) => {
-    const found = missingIn({ ...full, ...entered }, rows, [hidden], checkOrder)
-    expect(typeof found === 'object' ? found.field.field : found).toBe(missing)
+    expect(missingIn({ ...full, ...entered }, rows, [hidden], checkOrder)?.name).toBe(missing)
   })
 })

@@ -115,21 +115,30 @@ export function rowsOf<Header>(
     })
 }
 
-/** The first thing that a form lacks: one of its own fields, in the given order, or a message about a custom one. */
+/** What a form lacks. */
+export interface Missing<Header> {
+  /** Of one of its own fields, or the key of one that the company has added. */
+  name: string
+  message: string
+  field?: HeaderField<Header>
+}
+
+/** The first thing that a form lacks: one of its own fields, in the given order, or one that the company has added. */
 export function missingIn<Header extends HeaderRecord>(
   header: Header, rows: HeaderRow<Header>[], custom: CustomField[], checkOrder: string[] = [],
-): HeaderRow<Header> | string | undefined {
+): Missing<Header> | undefined {
   const places = new Map(checkOrder.map((name, place) => [name, place]))
   const placeOf = ({ field }: HeaderRow<Header>) => places.get(field.field) ?? -1
   const row = [...rows].sort((a, b) => placeOf(a) - placeOf(b))
     .find(({ field, isRequired }) => isRequired && !field.isLenient && isMissing(header, field))
-  if (row) return row
+  if (row) return { name: row.field.field, message: row.whenMissing, field: row.field }
   const field = custom.find(({ key, isRequired }) => isRequired && isEmpty(header.custom?.[key]))
-  return field && joined(t('请填写'), field.caption)
+  return field && { name: field.key, message: joined(t('请填写'), field.caption) }
 }
 
-function isMissing<Header>(header: Header, field: HeaderField<Header>): boolean {
-  return isEmpty(textOf(header, field).trim()) || field.control === 'name' && Boolean(field.needsRecord) && !(header[field.field as keyof Header] as Choice).id
+export function isMissing<Header>(header: Header, field: HeaderField<Header>): boolean {
+  if (isEmpty(textOf(header, field).trim())) return true
+  return field.control === 'name' && Boolean(field.needsRecord) && !(header[field.field as keyof Header] as Choice).id
 }
 
 /** The value in words. */

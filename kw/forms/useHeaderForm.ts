@@ -1,13 +1,13 @@
-import { computed, type Ref, ref } from 'vue'
+import { computed, nextTick, type Ref, ref } from 'vue'
 import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
 import { useAttempt } from '@/kw/components/useAttempt'
 import { tell } from '@/kw/locale/dialogs'
 import { showToast } from '@/platform/feedback'
 import { coverLastTap } from '@/platform/navigation'
-import type { CustomCaption } from './customFields'
+import { type CustomCaption, isEmpty } from './customFields'
 import { type CustomField, type FieldDisplay, noChoice } from './formFields'
 import { type ColumnOf, formPages, type PageName } from './formPages'
-import { type HeaderField, type HeaderRecord, missingIn, rowsOf, textOf } from './headerFields'
+import { type HeaderField, type HeaderRecord, isMissing, missingIn, rowsOf, textOf } from './headerFields'
 import { useFormFields } from './useFormFields'
 
 interface HeaderTable<Header, Page extends PageName> {
@@ -70,14 +70,32 @@ export function useHeaderForm<Header extends HeaderRecord, Page extends PageName
     return textOf(header.value, field) !== ''
   }
 
+  /** The field that somebody has left out. */
+  const marked = ref('')
+
+  /** Brings a field into sight, each time anew, and marks it until it is filled. */
+  async function mark(name: string): Promise<void> {
+    marked.value = ''
+    await nextTick()
+    marked.value = name
+  }
+
+  function isMarked(name: string): boolean {
+    if (marked.value !== name) return false
+    const row = rows.value.find(({ field }) => field.field === name)
+    const others: Record<string, unknown> = { ...header.value, ...header.value.custom }
+    return row ? isMissing(header.value, row.field) : isEmpty(others[name])
+  }
+
   /** Tells the user what is missing. */
   async function isComplete(): Promise<boolean> {
     if (!settings.isLoaded.value) await insistOnAnswer(settings.load())
     const missing = missingIn(header.value, rows.value, settings.custom.value, table.checkOrder)
-    if (missing === undefined) return true
-    if (typeof missing === 'string') void showToast(missing)
-    else if (invitationOf(missing.field)) await insistOn(missing.field.field)
-    else void showToast(missing.whenMissing)
+    if (!missing) return true
+    const { name, message, field } = missing
+    void mark(name)
+    if (field && invitationOf(field)) await insistOn(field.field)
+    else void showToast(message)
     return false
   }
 
@@ -98,6 +116,8 @@ export function useHeaderForm<Header extends HeaderRecord, Page extends PageName
     choose,
     clear,
     insistOn,
+    mark,
+    isMarked,
     isComplete,
     openSettings: settings.openSettings,
     expectChanges: settings.expectChanges,
