@@ -10,7 +10,7 @@ export function locationShares(line: DocumentLine): LocationStockRow[] {
   return [{ ...shares[0]!, msls: line.msl ?? 0 }]
 }
 
-/** Whether the quantity is made of parts, so that it can only change location by location. */
+/** Whether the quantity is the sum of what lies at several locations, so that it can only change there. */
 export function isSpread(line: DocumentLine): boolean {
   return (line.kwArr?.length ?? 0) > 1
 }
@@ -24,7 +24,7 @@ export function locationSummary(shares: LocationStockRow[]): string | undefined 
 /** The line after one location was chosen for all of it. */
 export function atLocation(line: DocumentLine, location: LocationStockRow, isStockCount: boolean): DocumentLine {
   const stock = location.currNum ?? 0
-  const placed = { ...line, kws: location.name, kwArr: [location], kwkcsl: stock }
+  const placed = { ...line, kws: location.name, kwArr: [location], kwStr: location.name, kwkcsl: stock }
   return isStockCount ? withBookQuantity(placed, { kwNumber: stock }) : { ...placed, kcsl: stock }
 }
 
@@ -35,6 +35,7 @@ export function overLocations(line: DocumentLine, shares: LocationStockRow[]): D
     ...line,
     kws: shares.length > 1 ? `${shares[0]!.name}等库位` : shares[0]?.name ?? '',
     kwArr: shares,
+    kwStr: locationSummary(shares) ?? '',
     kwkcsl: stock,
     kcsl: shares.length > 0 ? stock : line.kcsl,
     msl: shares.reduce((sum, share) => accAdd(sum, share.msls), 0),

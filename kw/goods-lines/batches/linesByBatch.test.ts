@@ -9,7 +9,7 @@ test('a further line keeps the place and the project, but nothing that is on the
   }
   expect(furtherLine(first, false)).toEqual({
     hpid: 1, hpmc: '钻头', msl: null, dj: null, zj: null, taxdj: null, taxzj: null, msl2: null, bz: '', batchcode: '', serialNos: [], projectid: 3, custom: { res1: '红' }, taxRate: 13,
-    kws: 'A-01', kwArr: [],
+    kws: 'A-01', kwArr: [], kwStr: '',
   })
   const counted = { hpid: 1, msl: 4, kws: 'A-01', kwNumber: 9, bckkc: 20, batchcode: 'B1', batchStock: 5, kcsl: 5 }
   expect(furtherLine(counted, true)).toMatchObject({ kws: 'A-01', kcsl: 9, batchStock: undefined })

@@ -3,8 +3,8 @@ import { isSpread } from '../locations'
 import { withBookQuantity } from '../stockCount'
 
 /**
- * The start of a further line of the same goods. It keeps the place and the project, but neither the serial numbers nor
- * the shares of storage locations: those goods are on the first line already. To the server it is a new line.
+ * The start of a further line of the same goods. It keeps the place and the project, but neither figures and remark nor
+ * the serial numbers and the shares of storage locations: those are the first line's. To the server it is a new line.
  */
 export function furtherLine(goods: DocumentLine, isStockCount: boolean): DocumentLine {
   return {
@@ -21,7 +21,8 @@ export function furtherLine(goods: DocumentLine, isStockCount: boolean): Documen
     formerStock: undefined,
     serialNos: [],
     kwArr: [],
-    ...isSpread(goods) ? { kws: '', kwStr: '', kwkcsl: undefined } : {},
+    kwStr: '',
+    ...isSpread(goods) ? { kws: '', kwkcsl: undefined } : {},
   }
 }
 

@@ -44,13 +44,6 @@ test('the last step down removes a line, on a stock count one later', () => {
   expect(count.all.value).toEqual([])
 })
 
-test('a line that lost its locations no longer names them', () => {
-  const cart = cartOf([{ kwStr: 'A-01等2个库位' }])
-  const line = cart.shown.value[0]!
-  cart.confirm(line, { ...line, kwArr: [], kws: '' })
-  expect(cart.all.value[0]!.kwStr).toBe('')
-})
-
 test('an application keeps one of everything until a line is deleted', () => {
   const cart = cartOf([{ msl: 2.5 }, { hpid: 0 }, { hpid: 0 }], 'cgxq')
   for (let count = 0; count < 3; count += 1) cart.step(cart.shown.value[0]!, -1)

@@ -6,7 +6,6 @@ import type { DocumentLine } from '../documentLine'
 import { goodsScreens } from '../goodsScreens'
 import { withQuantity } from '../lineAmount'
 import { listAmountRule } from '../listAmountRule'
-import { locationSummary } from '../locations'
 
 /**
  * The lines of a document, of which a search or a condition may show a part. Two lines can be alike in every field, so
@@ -48,8 +47,7 @@ export function useCart(start: DocumentLine[], kind: DocumentKind) {
   }
 
   function confirm(edited: DocumentLine, line: DocumentLine): void {
-    const kwStr = line.kwArr ? locationSummary(line.kwArr) ?? '' : line.kwStr
-    exchange(new Map([[edited, { ...line, kwStr }]]))
+    exchange(new Map([[edited, line]]))
   }
 
   return { all, shown, show, remove, step, confirm }

@@ -1,6 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import { RequestEnded } from '@/kw/api/requestEnded'
 import type { DocumentLine } from '../documentLine'
+import { overLocations } from '../locations'
 import { useLineEntry } from './useLineEntry'
 
 const rule = { places: { msl: 2, dj: 2, zj: 2 }, hasTax: true, taxInclusive: false }
@@ -20,6 +21,15 @@ test('a quantity in the second unit is kept in base units, whatever is entered a
   entry.stepQuantity(1)
   expect(entry.quantity.value).toBe(3)
   expect(entry.result()).toMatchObject({ msl: 36, msl2: 36, currentDw: '箱', zj: 54, taxzj: 61.02 })
+})
+
+test('a line on several locations counts in base units, as they do', () => {
+  const entry = entryOf()
+  entry.enterQuantity('2')
+  entry.chooseUnit(true)
+  entry.takeCounted(overLocations(entry.line.value, [{ name: 'A-01', currNum: 30, msls: 20 }, { name: 'A-02', currNum: 4, msls: 4 }]))
+  expect([entry.hasSecondUnit.value, entry.quantity.value]).toEqual([false, 24])
+  expect(entry.result()).toMatchObject({ msl: 24, currentDw: '个', zj: 36 })
 })
 
 test('what a location holds is counted in base units', () => {

@@ -7,7 +7,7 @@ import { store } from '@/platform/storage'
 import { ofBatch } from '../batches/batches'
 import type { DocumentLine, Rate } from '../documentLine'
 import { type AmountRule, type Amounts, typedFigure, withAmount, withQuantity, withRate } from '../lineAmount'
-import { atLocation } from '../locations'
+import { atLocation, isSpread } from '../locations'
 
 /**
  * The line under the user's hands. Its quantity is always in base units; what is typed counts in the chosen unit.
@@ -19,7 +19,8 @@ export function useLineEntry({ isStockCount = false, least = 0 } = {}) {
   const rule = shallowRef<AmountRule>({ places: { msl: 2, dj: 2, zj: 2 }, hasTax: false, taxInclusive: false })
   const isSecondUnit = shallowRef(false)
 
-  const hasSecondUnit = computed(() => Boolean(line.value.jldw2) && Number(line.value.bigNum) > 0)
+  /** Shares of locations count in base units, and so does their sum. */
+  const hasSecondUnit = computed(() => Boolean(line.value.jldw2) && Number(line.value.bigNum) > 0 && !isSpread(line.value))
   const unitSize = computed(() => isSecondUnit.value ? Number(line.value.bigNum) : 1)
   /** The quantity in the chosen unit. */
   const quantity = computed(() => line.value.msl == null ? null : accDiv(line.value.msl, unitSize.value))
@@ -97,7 +98,7 @@ export function useLineEntry({ isStockCount = false, least = 0 } = {}) {
 
   /** Takes over a line whose quantity may come from elsewhere: locations and serial numbers count in base units. */
   function takeCounted(counted: DocumentLine): void {
-    if (counted.msl === line.value.msl) {
+    if (counted.msl === line.value.msl && !isSpread(counted)) {
       line.value = counted
       return
     }

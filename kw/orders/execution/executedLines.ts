@@ -1,6 +1,6 @@
 import type { CompanySettings } from '@/kw/company/company'
 import {
-  addLine, type AmountRule, type DocumentLine, type Goods, isPricedAsWhole, locationSummary, replaceLines, withQuantity,
+  addLine, type AmountRule, type DocumentLine, type Goods, isPricedAsWhole, replaceLines, withQuantity,
 } from '@/kw/goods-lines'
 import { accAdd, subtr } from '@/platform/decimal'
 
@@ -39,8 +39,7 @@ function taken(orderLine: DocumentLine, msl: number | null, rule: AmountRule): D
 }
 
 /** The document with a line that was entered. */
-export function take(lines: DocumentLine[], entered: DocumentLine, company: Company): DocumentLine[] {
-  const line = { ...entered, kwStr: locationSummary(entered.kwArr ?? []) }
+export function take(lines: DocumentLine[], line: DocumentLine, company: Company): DocumentLine[] {
   return hasSeveralLines(line, company) ? addLine(lines, line, false) : put(lines, line)
 }
 

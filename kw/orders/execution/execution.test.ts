@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import type { DocumentLine } from '@/kw/goods-lines'
+import { type DocumentLine, overLocations } from '@/kw/goods-lines'
 import { store } from '@/platform/storage'
 import { Query } from '@/platform/navigation/query'
 import { executedQuantities, linesFor, replaceFor, startOf, step, take } from './executedLines'
@@ -72,9 +72,8 @@ describe('the stock document', () => {
   })
   const [line] = orderOf() as [DocumentLine]
   const kwArr = [{ name: 'A-01', currNum: 9, msls: 3 }, { name: 'B-01', currNum: 9, msls: 2 }]
-  const lines = take([], { ...startOf(line, [], { hasBatches: false, mayRepeatGoods: false }, rule), kws: 'A-01等库位', kwArr }, {
-    hasBatches: false, mayRepeatGoods: false,
-  })
+  const company = { hasBatches: false, mayRepeatGoods: false }
+  const lines = take([], overLocations(startOf(line, [], company, rule), kwArr), company)
 
   it('names what the form holds under both sets of names, and its lines with all that the order told', () => {
     const { crklist, ...header } = JSON.parse(JSON.stringify(executionBody({ ...execution, lines }, 'purchase', true)))
