@@ -1,3 +1,4 @@
+import type { MovementType } from './ioTypeApi'
 import type { LocationStockRow } from './locationPickerApi'
 import { get, post, postAsGuest, postQuery, remove, signIn } from './operation'
 import type { LoginInfo, UserProfile } from './session'
@@ -103,7 +104,7 @@ export const weixinbinduserphone = post<Pick<UserProfile, 'phoneNo'>, { code: st
 // Stock documents
 
 export const movemaddinit = get<{
-  iotypedata: { name: string }[]
+  iotypedata: MovementType[]
   /** Custom fields of the header: caption and field. */
   movemcustomer: { name: string, value: string }[]
 }, { dirc: Code }>('movemaddinit')

@@ -12,8 +12,12 @@ export interface IoTypeRow {
   isDefault?: boolean | number
   isshow?: boolean | number
   isHpLb?: boolean | number
+  /** Goods are handed out by it, or taken back, and the company keeps account of who has them. */
   isLyManagement?: boolean | number
 }
+
+/** What documents are told of it. */
+export type MovementType = Pick<IoTypeRow, 'name' | 'isLyManagement'>
 
 export interface IoTypeEntry {
   dirc: 1 | 2

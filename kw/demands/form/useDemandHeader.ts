@@ -4,7 +4,7 @@ import { readProfile } from '@/kw/api/session'
 import { choose } from '@/kw/components/choose'
 import { chooseDepartment, chooseProject, chooseWarehouse } from '@/kw/forms/choices'
 import { useHeaderForm } from '@/kw/forms/useHeaderForm'
-import { moveToWarehouse } from '@/kw/goods-lines'
+import { followProject, moveToWarehouse } from '@/kw/goods-lines'
 import { openScreen } from '@/platform/navigation'
 import type { Demand } from './demand'
 
@@ -19,6 +19,7 @@ export function useDemandHeader(demand: Demand, isChange: boolean, loadRecord?: 
   watch(() => header.value.warehouse.id, (ckid) => {
     void moveToWarehouse(toRef(demand, 'lines'), ckid, 'cgxq', () => header.value.warehouse.id)
   })
+  followProject(toRef(demand, 'lines'), () => header.value.project)
 
   return useHeaderForm(header, {
     page: 'cgxq',

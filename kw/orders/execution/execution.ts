@@ -69,18 +69,23 @@ export async function fetchOrder(orderid: Id, { isReturn, ckid }: { isReturn: bo
 }
 
 /** What the stock document takes over from the header of the order. */
-export function takeHeader(header: ExecutionHeader, { movem }: OpenOrder): void {
-  const { depid, depname, dwid, dwname, projectid, projectname, tel, orderindex, bz } = movem
+export function takeHeader(header: ExecutionHeader, order: OpenOrder): void {
+  const { movem } = order
+  const { depid, depname, dwid, dwname, tel, orderindex, bz } = movem
   Object.assign(header, {
     department: storedChoice(depid, depname),
     partner: storedChoice(dwid, dwname),
     hasPartner: Boolean(dwname),
-    project: storedChoice(projectid, Number(projectid) === -1 ? SEVERAL_PROJECTS : projectname),
+    project: projectOf(order),
     phone: tel ?? '',
     orderNumber: orderindex,
     remark: bz ?? '',
     custom: { ...header.custom, ...fieldTexts(ORDER_TEXTS, movem) },
   })
+}
+
+export function projectOf({ movem: { projectid, projectname } }: OpenOrder): Choice {
+  return storedChoice(projectid, Number(projectid) === -1 ? SEVERAL_PROJECTS : projectname)
 }
 
 /** A line of the order, known by its place, with what it waits for. Nothing of it is carried out yet. */

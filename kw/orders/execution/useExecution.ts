@@ -1,8 +1,8 @@
 import { reactive, toRef, watch } from 'vue'
-import { type DocumentLine, moveToWarehouse } from '@/kw/goods-lines'
+import { type DocumentLine, followProject, moveToWarehouse, underProject } from '@/kw/goods-lines'
 import { onAnnounced, onShow, type Query, useDraft } from '@/platform/navigation'
 import { store } from '@/platform/storage'
-import { fetchOrder, newExecution, orderLine, takeHeader } from './execution'
+import { fetchOrder, newExecution, orderLine, projectOf, takeHeader } from './execution'
 import { executionKinds, type ExecutionKind } from './executionKinds'
 
 declare module '@/platform/navigation' {
@@ -35,7 +35,7 @@ export function useExecution(kind: ExecutionKind, query: Query) {
     if (ckid) {
       const order = await fetchOrder(orderId!, { isReturn: kind === 'return', ckid })
       if (ckid !== warehouse()) return
-      execution.orderLines = order.moveds.map(orderLine)
+      execution.orderLines = underProject(order.moveds.map(orderLine), execution.header.project, projectOf(order))
     }
     await showStock()
   }
@@ -56,6 +56,10 @@ export function useExecution(kind: ExecutionKind, query: Query) {
     if (orderId) goods = keepTrying(reload())
     void moveToWarehouse(toRef(execution, 'lines'), ckid, direction, warehouse)
   }, { flush: 'sync' })
+
+  const project = () => execution.header.project
+  followProject(toRef(execution, 'orderLines'), project)
+  followProject(toRef(execution, 'lines'), project)
 
   // The screens on which goods are chosen and changed read the lines of the order there.
   const publish = () => store('allExecuteGoods', execution.orderLines)

@@ -15,9 +15,15 @@ export function useExecutionHeader(kind: ExecutionKind, execution: Execution, lo
   const types = useMovementTypes(direction)
   void types.load()
 
-  /** A warehouse brings the type of its documents. */
+  /**
+   * A warehouse brings the type of its documents. What is handed out or taken back goes by a type that keeps account of who
+   * has it: mostly another one.
+   */
   function takeType({ id, inact, outact }: WarehouseRow): void {
-    if (id !== header.value.warehouse.id) header.value.type = (direction === 'rk' ? inact : outact) ?? ''
+    if (id === header.value.warehouse.id) return
+    const type = (direction === 'rk' ? inact : outact) ?? ''
+    const isFitting = order !== 'ly' || types.types.value?.some(({ name, isLyManagement }) => name === type && isLyManagement)
+    header.value.type = isFitting ? type : ''
   }
 
   return useHeaderForm(header, {

@@ -5,7 +5,7 @@ import { hasRight } from '@/kw/company/rights'
 import { chooseDepartment, choosePartner, choosePerson, chooseProject, chooseWarehouse } from '@/kw/forms/choices'
 import type { HeaderField } from '@/kw/forms/headerFields'
 import { useHeaderForm } from '@/kw/forms/useHeaderForm'
-import { moveToWarehouse } from '@/kw/goods-lines'
+import { followProject, moveToWarehouse } from '@/kw/goods-lines'
 import type { PartnerRow } from '@/kw/partners'
 import { roundTo } from '@/platform/decimal'
 import { type OrderKind, orderKinds } from '../orderKinds'
@@ -38,6 +38,7 @@ export function useOrderHeader(kind: OrderKind, order: NewOrder, { isChange, isF
   watch(() => header.value.warehouse, ({ id: ckid }) => {
     void moveToWarehouse(toRef(order, 'lines'), ckid, kind, () => header.value.warehouse.id)
   })
+  followProject(toRef(order, 'lines'), () => header.value.project)
 
   watch(() => header.value.isLent, (isLent) => {
     if (!isLent) Object.assign(header.value, { returnBy: '', remindOn: '' })

@@ -1,5 +1,6 @@
 import { shallowRef } from 'vue'
 import { movemaddinit } from '@/kw/api/generalApi'
+import type { MovementType } from '@/kw/api/ioTypeApi'
 import { choose } from '@/kw/components/choose'
 import { kinds } from '@/kw/documents/kinds'
 import { ask } from '@/kw/locale/dialogs'
@@ -8,7 +9,7 @@ import { type Direction, directions } from '../directions'
 
 /** The types of stock-in or stock-out that a company tells apart. */
 export function useMovementTypes(direction: Direction) {
-  const types = shallowRef<{ name: string }[]>()
+  const types = shallowRef<MovementType[]>()
 
   /** Answers also with the fields that the company has added to such documents. */
   async function load() {

@@ -6,6 +6,7 @@ import { choose } from '@/kw/components/choose'
 import { chooseDepartment, choosePartner, choosePerson, chooseProject, chooseWarehouse } from '@/kw/forms/choices'
 import type { CustomField } from '@/kw/forms/formFields'
 import { useHeaderForm } from '@/kw/forms/useHeaderForm'
+import { followProject } from '@/kw/goods-lines'
 import type { PartnerRow } from '@/kw/partners'
 import type { WarehouseRow } from '@/kw/pickers'
 import { isInWeCom } from '@/platform/workPlatforms'
@@ -22,6 +23,7 @@ export function useStockHeader(document: StockDocument, loadRecord?: () => Promi
   const { types, load: loadTypes, chooseType } = useMovementTypes(direction)
   /** Names of the people who work for the chosen partner. */
   const contacts = shallowRef<string[]>([])
+  followProject(toRef(document, 'lines'), () => header.value.project)
 
   const form = useHeaderForm(header, {
     page: direction,
