@@ -7,6 +7,7 @@ import {
 } from '@/kw/api/session'
 import { settings } from '@/kw/api/settings'
 import { sessionIn, tellRefusal } from '@/kw/api/signInAnswer'
+import { isRequisitioner } from '@/kw/company/rights'
 import { setLanguage } from '@/kw/locale'
 import { tell } from '@/kw/locale/dialogs'
 import { takeHostSession } from '@/kw/session/hostedSession'
@@ -143,8 +144,7 @@ export function readAuthInfo(): Partial<AuthInfo> {
 /** Where back leads when nothing lies below. */
 export function firstScreen(): ScreenAddress {
   if (!readSession()) return '/pages/empty/empty'
-  if (!startsFromRequisitions()) return HOME
-  return readProfile().isPublic ? `${REQUISITION_HOME}?hiden=true` : REQUISITION_HOME
+  return isRequisitioner() ? `${REQUISITION_HOME}?hiden=true` : HOME
 }
 
 /** The user has come through the home screen of requisition accounts, which sees only what that account may use. */

@@ -10,7 +10,7 @@ import { followVisibleHeight } from '@/platform/visibleHeight'
 import App from './App.vue'
 import { firstScreen, launch } from './application'
 import { t } from './locale'
-import { routes } from './routes'
+import { mayBeLinked, routes } from './routes'
 import { invitationInLink } from './sign-in/launchQuery'
 import './styles.css'
 
@@ -35,7 +35,7 @@ async function start(): Promise<void> {
   }
   launch({ ...parseTexts(search), ...parseAddress(hash).texts })
   await startNavigation({
-    routes, firstScreen, handsOn: handOnSharedView, dialogs: { top: topDialog, dismiss: dismissTopDialog },
+    routes, firstScreen, mayBeLinked, handsOn: handOnSharedView, dialogs: { top: topDialog, dismiss: dismissTopDialog },
   })
 
   const app = createApp(App)

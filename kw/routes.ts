@@ -1,5 +1,6 @@
 import type { Component } from 'vue'
-import type { Route } from '@/platform/navigation'
+import { isRequisitioner } from '@/kw/company/rights'
+import { parseAddress, type Route } from '@/platform/navigation'
 import { withProperties } from '@/platform/navigation/withProperties'
 import { withEnvironment } from '@/warehouse/withEnvironment'
 import EntryScreen from './sign-in/EntryScreen.vue'
@@ -32,9 +33,14 @@ function tab<P extends string>(path: P, title: string, load: Load): Route & { pa
   return { path, title, screen: load, isTab: true }
 }
 
+/** Also for who may only ask for things. From these screens he gets to all others that he needs. */
+function forAll<R extends Route>(route: R): R & { isForAll: true } {
+  return { ...route, isForAll: true }
+}
+
 /** Every screen of the client: the route that others name, its title, and where its code lies. */
 export const routes = [
-  screen('/pages/empty/empty', 'Quillstock', async () => ({ default: EntryScreen })),
+  forAll(screen('/pages/empty/empty', 'Quillstock', async () => ({ default: EntryScreen }))),
   tab('/pages/index/index', '', () => import('./home/HomeScreen.vue')),
   tab('/pages/goods/goods', '货品', () => import('./goods/GoodsList.vue')),
   tab('/pages/Statistics/Statistics', '', () => import('./home/StatisticsTab.vue')),
@@ -43,15 +49,15 @@ export const routes = [
   screen('/pageA/fieldDisplay/fieldDisplay', '定制显示', () => import('./parameters/forms/FieldDisplay.vue')),
   screen('/pageA/orderField/orderField', '单据模板', () => import('./parameters/forms/DocumentForms.vue')),
   screen('/pageA/VideoCourse/VideoCourse', '帮助中心', () => import('./help/HelpCentre.vue')),
-  screen('/pageA/public/public', '首页', () => import('./requisitions/RequisitionHome.vue')),
+  forAll(screen('/pageA/public/public', '首页', () => import('./requisitions/RequisitionHome.vue'))),
   screen('/pageA/userManage/userManage', '用户管理'),
   screen('/pageA/userManage/addUsergroup/addUsergroup', '用户组管理'),
   screen('/pageA/userManage/addUser/addUser', '添加用户'),
   screen('/pageA/KWBrowse/KWBrowse', '库位一览', locations(() => import('@/warehouse/locations/LocationOverview.vue'))),
   screen('/pageA/KWBrowse/KWDetail/KWDetail', '库位详情', locations(() => import('@/warehouse/locations/LocationDetail.vue'))),
-  screen('/pageA/material/material', '固定资产', () => import('./assets/FixedAssets.vue')),
-  screen('/pageA/order/claim/claim', '新增领用单', orderScreen('ly', () => import('./orders/form/OrderForm.vue'))),
-  screen('/pageA/order/claimList/claimList', '领用单列表', orderScreen('ly', () => import('./orders/list/OrderList.vue'))),
+  forAll(screen('/pageA/material/material', '固定资产', () => import('./assets/FixedAssets.vue'))),
+  forAll(screen('/pageA/order/claim/claim', '新增领用单', orderScreen('ly', () => import('./orders/form/OrderForm.vue')))),
+  forAll(screen('/pageA/order/claimList/claimList', '领用单列表', orderScreen('ly', () => import('./orders/list/OrderList.vue')))),
   screen('/pageA/order/purchase/purchase', '新增采购单', orderScreen('cg', () => import('./orders/form/OrderForm.vue'))),
   screen('/pageA/order/purchaseList/purchaseList', '采购单列表', orderScreen('cg', () => import('./orders/list/OrderList.vue'))),
   screen('/pageA/order/sale/sale', '新增销售单', orderScreen('xs', () => import('./orders/form/OrderForm.vue'))),
@@ -64,16 +70,16 @@ export const routes = [
   screen('/pageA/crkOrderInfo/crkOrderInfo', '出入库单据明细', () => import('./statistics/lines/LineReport.vue')),
   screen('/pageA/crkOrderInfo/crkOrderInfoSearch/crkOrderInfoSearch', '筛选条件', () => import('./statistics/lines/LineFilterScreen.vue')),
   screen('/pageA/contactOrder/contactOrder', '', () => import('./stock-documents/StockDocumentDetail.vue')),
-  screen('/pageA/orderDetails/orderDetails', '订单详情', () => import('./orders/detail/OrderDetail.vue')),
-  screen('/pageA/publicGoods/publicGoods', '', withProps(() => import('./goods/GoodsList.vue'), { isRequisitioner: true })),
-  screen('/pageA/order/procurementDemand/procurementDemand', '采购需求', () => import('./demands/form/DemandForm.vue')),
-  screen('/pageA/order/procurementDemandList/procurementDemandList', '采购需求列表', () => import('./demands/list/DemandList.vue')),
+  forAll(screen('/pageA/orderDetails/orderDetails', '订单详情', () => import('./orders/detail/OrderDetail.vue'))),
+  forAll(screen('/pageA/publicGoods/publicGoods', '', withProps(() => import('./goods/GoodsList.vue'), { isRequisitioner: true }))),
+  forAll(screen('/pageA/order/procurementDemand/procurementDemand', '采购需求', () => import('./demands/form/DemandForm.vue'))),
+  forAll(screen('/pageA/order/procurementDemandList/procurementDemandList', '采购需求列表', () => import('./demands/list/DemandList.vue'))),
   screen('/pageA/order/procurementDemand/PurchaseNeedSelectGoods/PurchaseNeedSelectGoods', '采购需求选择货品', () => import('./goods-lines/selection/GoodsSelection.vue')),
   screen('/pageA/order/procurementDemand/purchaseNeedSelectedItem/purchaseNeedSelectedItem', '采购需求已选货品', () => import('./goods-lines/cart/GoodsCart.vue')),
-  screen(
+  forAll(screen(
     '/pageA/order/procurementDemandList/procurementDemandDetail/procurementDemandDetail', '采购需求详情',
     () => import('./demands/detail/DemandDetail.vue'),
-  ),
+  )),
   screen('/pageA/guid/guid', '欢迎使用Quillstock', () => import('./sign-in/FirstRunGuide.vue')),
   screen('/pageA/order/modifiedDemandOrder/modifiedDemandOrder', '修改需求定单', () => import('./demands/form/DemandChange.vue')),
   screen('/pageA/inviteNormal/inviteNormal', '邀请', () => import('./invitations/InviteColleague.vue')),
@@ -87,7 +93,7 @@ export const routes = [
   screen('/pageB/goods/add-goods/add-goods', '', () => import('./goods/form/GoodsForm.vue')),
   screen('/pageB/goods/cost-analysis/cost-analysis', '', () => import('./goods/details/CostAnalysis.vue')),
   screen('/pageB/goods/crk-details/crk-details', '', () => import('./goods/movements/GoodsMovements.vue')),
-  screen('/pageB/goods/goods-details/goods-details', '', () => import('./goods/details/GoodsDetails.vue')),
+  forAll(screen('/pageB/goods/goods-details/goods-details', '', () => import('./goods/details/GoodsDetails.vue'))),
   screen('/pageB/goods/SelectGoods/SelectGoods', '选择货品', () => import('./goods-lines/selection/GoodsSelection.vue')),
   screen('/pageB/goods/SelectGoods/goodCar/goodCar', '已选货品', () => import('./goods-lines/cart/GoodsCart.vue')),
   screen('/pageB/Bluetooth/Bluetooth', '打印预览', () => import('./printing/PrintPreview.vue')),
@@ -122,10 +128,10 @@ export const routes = [
   screen('/pageB/orderModify/orderModify', '修改订单', () => import('./orders/change/OrderChange.vue')),
   screen('/pageB/goods/inventoryDistribution/inventoryDistribution', '库存分布', () => import('./goods/stock/StockDistribution.vue')),
   screen('/pageB/goods/safetyStock/safetyStock', '库存上下限设置', () => import('./goods/limits/StockLimits.vue')),
-  screen('/pageB/scrapList/scrap/scrap', '添加报废申请', () => import('./scrap/form/ScrapForm.vue')),
+  forAll(screen('/pageB/scrapList/scrap/scrap', '添加报废申请', () => import('./scrap/form/ScrapForm.vue'))),
   screen('/pageB/scrapList/scrap/scrapSelectGoods/scrapSelectGoods', '选择货品', () => import('./goods-lines/selection/GoodsSelection.vue')),
-  screen('/pageB/scrapList/scrapList', '报废', () => import('./scrap/list/ScrapList.vue')),
-  screen('/pageB/scrapList/scrapDetail/scrapDetail', '报废申请', () => import('./scrap/detail/ScrapDetail.vue')),
+  forAll(screen('/pageB/scrapList/scrapList', '报废', () => import('./scrap/list/ScrapList.vue'))),
+  forAll(screen('/pageB/scrapList/scrapDetail/scrapDetail', '报废申请', () => import('./scrap/detail/ScrapDetail.vue'))),
   screen('/pageB/scrapList/scrap/scrapSelectedItem/scrapSelectedItem', '', () => import('./goods-lines/cart/GoodsCart.vue')),
 
   screen('/pageC/entry/entry', '入库分析', inFullClient(() => import('@/statistics/analysis/AnalysisScreen.vue'), { type: 1 })),
@@ -158,7 +164,7 @@ export const routes = [
   screen('/pageC/register/join/join', '加入组织/账套', () => import('./sign-in/AccountBinding.vue')),
   screen('/pageC/functionSwitch/functionSwitch', '功能开关', () => import('./parameters/FunctionSwitches.vue')),
   screen('/pageC/rejectedMessageList/rejectedMessageList', '被驳回单据', () => import('./document-list/rejected/RejectedDocuments.vue')),
-  screen('/pageC/login/login', '登录', async () => ({ default: SignIn })),
+  forAll(screen('/pageC/login/login', '登录', async () => ({ default: SignIn }))),
   screen('/pageC/addNewCheck/addNewCheck', '新增盘点', () => import('./stock-counts/StockCountForm.vue')),
   screen('/pageC/Transfer/Transfer', '新增调拨', () => import('./transfers/TransferForm.vue')),
   screen('/pageC/selectSleeveLogin/selectSleeveLogin', '选择账套', () => import('./sign-in/AccountSetChoice.vue')),
@@ -200,6 +206,13 @@ export const routes = [
   screen('/pageD/sendGoodDetail/sendGoodDetail', '发货单详情', () => import('./delivery-notes/HostedDetail.vue')),
   screen('/pageD/warnInfo/warnInfo', '预警信息汇总', () => import('./home/WarningSummary.vue')),
 ]
+
+/** What a link may open, or somebody who types an address. A shared document asks for no account. */
+export function mayBeLinked(address: string): boolean {
+  const { path, texts } = parseAddress(address)
+  const isOfFullClient = routes.some((route) => route.path === path && !('isForAll' in route))
+  return !isOfFullClient || Boolean(texts.token) || !isRequisitioner()
+}
 
 declare module '@/platform/navigation' {
   // eslint-disable-next-line @typescript-eslint/no-empty-object-type

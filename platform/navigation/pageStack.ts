@@ -50,6 +50,8 @@ interface Configuration {
   routes: Route[]
   /** Where back leads from a screen that has none below it. */
   firstScreen: () => ScreenAddress
+  /** Every other address that comes from outside leads to the first screen. */
+  mayBeLinked?: (address: string) => boolean
   /** What a screen gives to each one that it opens, beside the query. */
   handsOn?: (opener: Query) => QueryInput
   /** What lies over all screens gets the back key first. */
@@ -86,7 +88,7 @@ export async function startNavigation(given: Configuration): Promise<void> {
   const kept = lower.slice(lower.lastIndexOf(undefined) + 1) as Screen[]
   if (below.length > 0 && kept.length === 0) kept.push({ ...createScreen(configuration.firstScreen()), isAsleep: true })
   historyStart = Math.max(kept.length - position, 0)
-  const top = createScreen(window.location.hash, values)
+  const top = createScreen(key ? window.location.hash : linkedAddress(), values)
   setStack([...kept, key ? { ...top, key, drafts: known.get(key)?.drafts ?? {} } : top])
   watch(wantsBackKey, followScreens)
   window.addEventListener('keydown', pressEscape)
@@ -165,13 +167,18 @@ function goToFirstScreen(): void {
 }
 
 function travelled(key: string | undefined, isBack: boolean): void {
-  if (key === undefined) return push(window.location.hash)
+  if (key === undefined) return push(linkedAddress())
   if (isBack && takeBackKey()) return followScreens()
   const place = stack.findIndex((screen) => screen.key === key)
   if (place >= 0) setStack(stack.slice(0, place + 1))
   else if (isBack) goToFirstScreen()
   // Forward lie only screens that have closed.
   else followScreens()
+}
+
+function linkedAddress(): string {
+  const { hash } = window.location
+  return configuration.mayBeLinked?.(hash) ?? true ? hash : configuration.firstScreen()
 }
 
 function wantedHistory(): HistoryEntry[] {
