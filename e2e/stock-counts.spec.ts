@@ -48,7 +48,8 @@ test('a shelf is counted, what has moved meanwhile is looked at again, and the s
   await count(batched.hpmc, 9, { batch: 'B-1' })
   await count(batched.hpmc, 0, { batch: 'B-2' })
   await button(page, '添加完成').click()
-  await expect(top(page).locator('.line-totals')).toHaveText(/共5条\s*盈\s*共1条\s*3\s*亏\s*共3条\s*13.5/)
+  // What lies of a batch on this shelf, only the server knows.
+  await expect(top(page).locator('.line-totals')).toHaveText(/共5条\s*盈\s*共1条\s*3\s*亏\s*共1条\s*2.5/)
 
   receive(more!.id, 2)
   await button(page, '保存').click()
