@@ -26,7 +26,7 @@ export function bookStockDocument(world: World, document: StockDocument): void {
   const sign = document.direction === 1 ? 1 : -1
   world.ledger.book(...document.lines.map((line): NewMovement => ({
     hpid: line.hpid, ckid: document.ckid, kwid: line.kwid, batchcode: line.batchcode,
-    projectid: line.projectid, serialNos: line.serialNos, msl: sign * line.msl, dj: line.dj,
+    projectid: line.projectid, serialNos: line.serialNos, msl: sign * line.msl, dj: line.dj, zj: line.zj,
     date: movementTime(document), kind: document.direction === 1 ? 'rk' : 'ck',
     mid: document.id, mvdh: document.mvdh, dactype: document.actType,
   })))

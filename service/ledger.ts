@@ -13,6 +13,8 @@ export interface Movement {
   msl: number
   /** Price of one unit. */
   dj: number
+  /** What all of it costs, where a document says so: a thousand screws for 4 have no price with two places. */
+  zj?: number
   /** Local time, `2024-03-05 10:11:12`. */
   date: string
   kind: MovementKind
@@ -141,7 +143,7 @@ export class Ledger {
       if (entry.msl < 0 || (entry.kind !== 'rk' && entry.kind !== 'qc')) continue
       if (ckid !== undefined && ckid !== entry.ckid) continue
       quantity += entry.msl
-      amount += entry.msl * entry.dj
+      amount += entry.zj ?? entry.msl * entry.dj
     }
     if (quantity > 0) return exact(amount / quantity)
     return ckid === undefined ? 0 : this.averageCost(hpid)
