@@ -3,7 +3,7 @@ import type { LocationStockRow } from './locationPickerApi'
 import { get, post, postAsGuest, postQuery, remove, signIn } from './operation'
 import type { LoginInfo, UserProfile } from './session'
 import type { StockDocument } from './orderDocApi'
-import type { CamelPaging, Code, FieldDisplayRow, Id, OptionRow, PagedResult, Rows } from './types'
+import type { CamelPaging, Code, FieldDisplayRow, Id, OptionRow, PagedResult, Paging, Rows } from './types'
 
 // Sign-in and registration
 
@@ -135,8 +135,8 @@ export interface FormSettings {
 export const optionvalues = get<{ key: string, values: string[] }[], string[]>('optionvalues', {
   form: (captions) => ({ query: { keys: captions } }),
 })
-export const optionsConf = get('optionsConf')
-export const optionsConf2 = postQuery('optionsConf')
+/** Both methods store the whole list; 1 says that it has only become longer. */
+export const optionsConf2 = post<unknown, { key: string, method: 1 | 2, oldKey?: string, values: string[] }>('optionsConf')
 export const customconfshow = postQuery<Rows<FieldDisplayRow>, string[]>('customconfshow')
 export const getappcustomclumn = get<FormSettings>('getappcustomclumn')
 export const addappcustomclumn = post<unknown, { customclumns: FieldDisplayRow[] }>('addappcustomclumn')
@@ -231,12 +231,35 @@ export interface ProjectRow {
   code?: string | null
 }
 
-export const queryproject = get<PagedResult<ProjectRow>>('queryproject')
+/** One project with all that is kept about it. */
+export interface ProjectRecord extends ProjectRow {
+  contact?: string | null
+  /** Person in charge. */
+  principal?: string | null
+  note?: string | null
+  /** False for a project that has been stopped. */
+  isStart?: boolean
+  statusName?: string | null
+  projectTypeId?: Id | null
+  projectTypeName?: string | null
+  projectTypeIndex?: string | null
+  modifyTime?: string | null
+}
+
+export const queryproject = get<PagedResult<ProjectRecord>, Paging & {
+  /** Part of a name or code. */
+  complexname: string
+  /** 1 leaves out projects that have been stopped. */
+  startsatus: 1 | ''
+  projectTypeId?: Id
+  sortfiled?: string
+  sortrule?: string
+}>('queryproject')
 export const queryprojectmsl = get<PagedResult<ProjectRow>, { hpid: Id }>('queryprojectmsl', {
   form: ({ hpid }) => ({ query: { hpid, pageindex: 1, pagesize: 1000 } }),
 })
-export const addproject = post('addproject')
-export const editproject = post('editproject')
+export const addproject = post<unknown, object>('addproject')
+export const editproject = post<unknown, object>('editproject')
 export const updateproject = post('updateproject')
 export const delproject = post<unknown, Id[]>('delproject')
 export const bindprojecttype = get<TreeLevel>('bindprojecttype')

@@ -24,4 +24,3 @@ export const queryck2 = postQuery<
 export const queryckinstock = postQuery<PagedResult<WarehouseRow>, { isShowSelfCk: boolean, str?: string }>(
   'queryckinstock',
 )
-export const queryCk = get<PagedResult<WarehouseRow>, Paging>('queryCk')

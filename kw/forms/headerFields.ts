@@ -47,6 +47,8 @@ interface Chosen {
   editChoices?: () => void
   /** The value is a person's name, which may come from WeCom. */
   isUser?: boolean
+  /** Something else can be chosen, but not nothing. */
+  isLasting?: boolean
 }
 
 /** Somebody with a record of their own, or a typed name. */

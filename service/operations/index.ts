@@ -11,6 +11,7 @@ import { goodsLineOperations } from './goodsLines'
 import { goodsViewOperations } from './goodsViews'
 import { homeOperations } from './home'
 import { invitationOperations } from './invitations'
+import { masterListOperations } from './masterLists'
 import { orderChangeOperations } from './orderChange'
 import { orderEntryOperations } from './orderEntry'
 import { orderExecutionOperations } from './orderExecution'
@@ -53,6 +54,7 @@ export const operationSets: Operations[] = [
   goodsViewOperations,
   homeOperations,
   invitationOperations,
+  masterListOperations,
   orderChangeOperations,
   orderEntryOperations,
   orderExecutionOperations,
