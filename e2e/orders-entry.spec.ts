@@ -64,12 +64,16 @@ test('a sale above the limit of a goods is saved once, when the user wants it so
   expect(saves(service).map(({ isLimitDocComfirm }) => isLimitDocComfirm)).toEqual([undefined, undefined, true])
 })
 
-test('a purchase copied from a sale has its goods, its tax and its pictures, and a number of its own', async ({
+test('a purchase copied from a sale has its goods, its tax and its attachments, and a number of its own', async ({
   page, service, signIn, open,
 }) => {
   const { world } = service
   const source = world.orders.find(({ dirc, lines }) => dirc === 1 && lines.length > 1)!
   source.lines[0]!.custom = { res1: '托盘' }
+  world.pictures.push({
+    id: world.nextId(), type: 5, hpid: source.id, fileName: '图纸.pdf', path: 'uploads/drawing.pdf', mime: 'application/pdf',
+    data: Buffer.from('%PDF'), ord: 1,
+  })
   await signIn()
   await open(`${PURCHASE}?type=cgCopy&orderId=${source.id}&dirc=1&copyMoney=1&pic=1`)
   await expect(partnerField(page, '供应商')).toHaveValue(source.dwName)
@@ -82,7 +86,8 @@ test('a purchase copied from a sale has its goods, its tax and its pictures, and
   expect(copy.lines).toMatchObject(source.lines.map(({ hpid, sl, zj, taxrate, taxzj, custom }) => (
     { hpid, sl, zj, taxrate, taxzj, custom }
   )))
-  await expect.poll(() => world.pictures.filter(({ type, hpid }) => type === 4 && hpid === copy.id).length).toBe(1)
+  const attachments = () => world.pictures.filter(({ type, hpid }) => type === 4 && hpid === copy.id).map(({ fileName }) => fileName)
+  await expect.poll(attachments).toEqual(expect.arrayContaining(['合同.jpg', '图纸.pdf']))
 
   await open(`${PURCHASE}?type=cgCopy&orderId=${source.id}&dirc=1&copyMoney=2&pic=2`)
   await save(page)

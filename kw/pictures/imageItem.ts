@@ -25,7 +25,11 @@ export function isFile({ fileName, imageURL }: Pick<StoredPicture, 'fileName' | 
 
 /** The pictures among the stored rows, ready for the grid. */
 export function storedPictures(rows: StoredPicture[] = []): ImageItem[] {
-  return rows.filter((row) => !isFile(row)).map((row) => ({ ...row, ImageURL: settings.imageUrl + row.imageURL }))
+  return rows.filter((row) => !isFile(row)).map(storedItem)
+}
+
+export function storedItem(row: StoredPicture): ImageItem {
+  return { ...row, ImageURL: settings.imageUrl + row.imageURL }
 }
 
 /** The list with what is stored by now. What the user has added and taken away since stays so. */

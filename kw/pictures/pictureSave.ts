@@ -47,7 +47,7 @@ async function addAll(save: PictureSave, isResumed: boolean): Promise<ImageItem[
 
   async function pathOf(picture: ImageItem): Promise<string> {
     if (isNew(picture)) return picture.ImageURL
-    const copy = copies.get(picture) ?? await fetchPicture(picture.ImageURL)
+    const copy = copies.get(picture) ?? await fetchPicture(picture.ImageURL, picture.fileName || undefined)
     copies.set(picture, copy)
     return copy.path
   }

@@ -1,9 +1,9 @@
 import type { PictureOwnerType } from '@/kw/api/orderDocApi'
 import { refusalIn, RequestEnded } from '@/kw/api/requestEnded'
 import { accountOf, readSession } from '@/kw/api/session'
-import type { Id } from '@/kw/api/types'
+import type { Id, StoredPicture } from '@/kw/api/types'
 import { companySettings } from '@/kw/company/company'
-import type { ImageItem } from './imageItem'
+import { type ImageItem, storedItem } from './imageItem'
 import { carryOut, type PictureSave } from './pictureSave'
 import { takeTurn } from './underWay'
 import { forgetSave, keepSave, newKey, recallSaves, whileNobodyElse } from './waitingSaves'
@@ -36,9 +36,13 @@ export function savePictures({ owner, type, list, removed = [], files = [], isNe
   return begin({ hpid: ownerId(owner, type), type, list, removed, files, way: isNewDocument ? 'copy' : 'change' })
 }
 
-/** The same for orders, demands and others that have just been created: each picture, copied ones too, is sent to them. */
-export function addPictures({ owner, type, list }: Pictures): Promise<ImageItem[]> {
-  return begin({ hpid: ownerId(owner, type), type, list, removed: [], files: [], way: 'add' })
+/**
+ * The same for orders, demands and others that have just been created: each picture is sent to them, and with it what they take
+ * over from the record that they were copied from, `files` included.
+ */
+export function addPictures({ owner, type, list, files = [] }: Pictures & { files?: StoredPicture[] }): Promise<ImageItem[]> {
+  const all = [...list, ...files.map(storedItem)]
+  return begin({ hpid: ownerId(owner, type), type, list: all, removed: [], files: [], way: 'add' })
 }
 
 /** Goes on with what an earlier run of the client has left to be done for this account. */

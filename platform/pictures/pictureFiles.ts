@@ -29,11 +29,11 @@ export function keepFile(content: Blob, name: string): ChosenPicture {
   return { path, name }
 }
 
-/** Brings a picture of a server onto this device, to send it on. */
-export async function fetchPicture(url: string): Promise<ChosenPicture> {
+/** Brings a picture, or another file, of a server onto this device, to send it on. */
+export async function fetchPicture(url: string, name = new URL(url).pathname.split('/').pop()!): Promise<ChosenPicture> {
   const response = await fetch(url)
   if (!response.ok) throw new Error(`No picture at ${url}`)
-  return keepFile(await response.blob(), unusedName(new URL(url).pathname.split('/').pop()!))
+  return keepFile(await response.blob(), unusedName(name))
 }
 
 /** What it takes to read a text again in another run of the client: the pictures that it names by their addresses. */

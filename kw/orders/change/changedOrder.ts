@@ -13,7 +13,7 @@ export interface ChangedOrder extends NewOrder, Attachments {
 }
 
 export function changedOrder(id: Id): ChangedOrder {
-  return { ...newOrder(), id, files: [], removed: [] }
+  return { ...newOrder(), id, removed: [] }
 }
 
 export async function loadOrder(order: ChangedOrder): Promise<void> {

@@ -1,9 +1,9 @@
 import { orderinit, type OrderRecord } from '@/kw/api/orderDocApi'
-import type { Id } from '@/kw/api/types'
+import type { Id, StoredPicture } from '@/kw/api/types'
 import { fieldTexts, ORDER_FIELDS } from '@/kw/forms/customFields'
 import { type Choice, noChoice, storedChoice } from '@/kw/forms/formFields'
 import { amountsBody, type DocumentLine, readLine, type ServerRow, wholeLineBody } from '@/kw/goods-lines'
-import { type ImageItem, inTurn, storedPictures } from '@/kw/pictures'
+import { type ImageItem, inTurn, isFile, storedPictures } from '@/kw/pictures'
 import { dayOf } from '@/platform/dates'
 import { type OrderKind, orderKinds } from '../orderKinds'
 
@@ -12,6 +12,8 @@ export interface NewOrder {
   header: OrderHeader
   lines: DocumentLine[]
   pictures: ImageItem[]
+  /** Other attachments of the order that it was copied from. */
+  files: StoredPicture[]
 }
 
 export interface OrderHeader {
@@ -42,7 +44,7 @@ export interface OrderHeader {
 }
 
 export function newOrder(): NewOrder {
-  return { header: headerFrom({}), lines: [], pictures: [] }
+  return { header: headerFrom({}), lines: [], pictures: [], files: [] }
 }
 
 /** What a copy takes over beside the header and the goods. */
@@ -62,7 +64,9 @@ export async function copyOrder(order: NewOrder, orderid: Id, choice: CopyChoice
   const { rows: stored, pics } = data.resData
   order.header = { ...headerFrom(stored), ...choice.hasProject ? {} : { project: noChoice } }
   order.lines = stored.orderdetails.map((row) => copiedLine(row, stored.ckid ?? '', choice))
-  order.pictures = hasPictures ? storedPictures(pics?.rows) : []
+  const attachments = hasPictures ? pics?.rows ?? [] : []
+  order.pictures = storedPictures(attachments)
+  order.files = attachments.filter(isFile)
 }
 
 /** Number, dates and payment belong to one order alone: a new one has its own. */
