@@ -30,7 +30,7 @@ export interface Settings {
   boardUrl: string
   /** Bluetooth services that label printers offer: a browser reaches no others. */
   printerServices: string[]
-  /** How much a label printer takes at once; all of them take 20. */
+  /** How much is written to a label printer at once; those that refuse it get 20 bytes. */
   printerWriteBytes: number
   /** In place of real printers, some that only show what they print. */
   simulatedPrinters: boolean
@@ -53,7 +53,7 @@ export const settings: Settings = {
   privacyUrl: '',
   boardUrl: '',
   printerServices: [],
-  printerWriteBytes: 20,
+  printerWriteBytes: 180,
   simulatedPrinters: false,
 }
 

@@ -8,15 +8,15 @@ import { PrinterMemory } from './simulated/printerMemory'
 
 let printed: DotPicture[]
 let writes: number[]
-/** What the radio makes of the next writes. */
-let fate: (write: number) => Promise<void>
+/** What the radio makes of a write. */
+let fate: (bytes: number) => Promise<void>
 
 function device(channels: Record<string, Partial<Channel>[]> = { a: [{ id: 'a1' }], b: [{ id: 'b1' }, { id: 'b2', isWritable: true }] }) {
   const memory = new PrinterMemory((label) => printed.push(label))
   let isConnected = false
   const write = async (bytes: Uint8Array) => {
+    await fate(bytes.length)
     writes.push(bytes.length)
-    await fate(writes.length)
     memory.take(bytes)
   }
   return {
@@ -49,14 +49,22 @@ beforeEach(() => {
 })
 afterEach(() => vi.useRealTimers())
 
-it('writes to the first channel that takes something, twenty bytes at a time, and what comes out is the page', async () => {
+it('prints the page through the first channel that takes something', async () => {
   await choosePrinter(device())
   expect(readStored('BluetoothPrint')).toEqual({ writeCharaterId: 'b2', deviceId: 'P1', printer: 'P1 printer', writeServiceId: 'b' })
-  const commands = labelCommands(page())
-  await chosenPrinter.value!.print(commands)
-  expect(new Set(writes.slice(0, -1))).toEqual(new Set([20]))
-  expect(writes.reduce((sum, size) => sum + size)).toBe(commands.length)
+  await chosenPrinter.value!.print(labelCommands(page()))
   expect(printed).toEqual([page()])
+})
+
+it.each([[512, 180], [100, 20]])('writes to a printer that takes %i bytes at once %i of them', async (most, size) => {
+  fate = async (bytes) => {
+    if (bytes > most) throw new Error('Too long')
+  }
+  const printer = new LabelPrinter(device())
+  await printer.connect()
+  writes = []
+  await printer.print(new Uint8Array(2 * size + 5))
+  expect(writes).toEqual([size, size, 5])
 })
 
 it.each([[2, 16], [-1.5, -12], [0, 0], [0.3, 2]])('moves the print by %d mm, which are %i dots', async (offset, dots) => {
@@ -73,11 +81,13 @@ it('refuses a device that takes nothing', async () => {
 
 it('prints a label whole after another one was cut off', async () => {
   const printer = new LabelPrinter(device())
-  fate = async (write) => {
-    if (write === 12) throw new Error('Gone')
+  await printer.connect()
+  fate = async () => {
+    if (writes.length === 3) throw new Error('Gone')
   }
   await expect(printer.print(labelCommands(page()))).rejects.toThrow('Gone')
   expect(printer.device.isConnected()).toBe(false)
+  fate = async () => undefined
   await printer.print(labelCommands(page()))
   expect(printed).toEqual([page()])
 })
@@ -85,6 +95,7 @@ it('prints a label whole after another one was cut off', async () => {
 it('gives up a printer that does not answer', async () => {
   vi.useFakeTimers()
   const printer = new LabelPrinter(device())
+  await printer.connect()
   fate = () => new Promise(() => undefined)
   const end = expect(printer.print(labelCommands(page()))).rejects.toThrow()
   await vi.advanceTimersByTimeAsync(10_000)

@@ -9,11 +9,17 @@ export class NotWritable extends Error {}
 /** Nobody waits longer for a device that may have been switched off. */
 const PATIENCE_MS = 10_000
 
-/** Does nothing as a command, and no harm as part of a picture. */
-const EMPTY_LINE = '\r\n'
+/** What every printer takes at once. */
+const FEW_BYTES = 20
+
+/** Do nothing as commands, and no harm as part of a picture. */
+function emptyLines(bytes: number): Uint8Array<ArrayBuffer> {
+  return new TextEncoder().encode('\r\n'.repeat(Math.ceil(bytes / 2)))
+}
 
 export class LabelPrinter {
   #channel: Channel | undefined
+  #bytesPerWrite: number | undefined
   /** So many bytes the printer still takes for the rest of a label that was interrupted. */
   #awaited = 0
 
@@ -28,6 +34,7 @@ export class LabelPrinter {
     if (this.#channel && this.device.isConnected()) return
     const { service, channel } = await inTime(findChannel(this.device), this.device)
     this.#channel = channel
+    this.#bytesPerWrite ??= await this.#measure(channel)
     store('BluetoothPrint', {
       writeCharaterId: channel.id, deviceId: this.device.id, printer: this.name, writeServiceId: service,
     })
@@ -36,12 +43,19 @@ export class LabelPrinter {
   /** Ends when the printer has all of it. */
   async print(label: Uint8Array<ArrayBuffer>): Promise<void> {
     await this.connect()
-    await this.#send(new TextEncoder().encode(EMPTY_LINE.repeat(Math.ceil(this.#awaited / EMPTY_LINE.length))))
+    await this.#send(emptyLines(this.#awaited))
     await this.#send(label)
   }
 
+  /** Most printers take far more than they have to, and then are several times as fast. */
+  async #measure(channel: Channel): Promise<number> {
+    const wanted = settings.printerWriteBytes
+    const isTaken = channel.write(emptyLines(wanted)).then(() => true, () => false)
+    return await inTime(isTaken, this.device) ? wanted : FEW_BYTES
+  }
+
   async #send(bytes: Uint8Array<ArrayBuffer>): Promise<void> {
-    const { printerWriteBytes: size } = settings
+    const size = this.#bytesPerWrite!
     for (let start = 0; start < bytes.length; start += size) {
       this.#awaited = bytes.length - start
       await inTime(this.#channel!.write(bytes.slice(start, start + size)), this.device)

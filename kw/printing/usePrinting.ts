@@ -74,7 +74,7 @@ async function carryOut(
     })
     return undefined
   } catch {
-    const page = job.pages > 1 ? `${t('第')}${job.page + 1}${t('页')} ` : ''
-    return `${page}${t('打印第')}${job.copy}${t('张失败')}，${t('请检查打印机后再打印')}`
+    const page = job.pages > 1 ? `${t('第')}${job.page + 1}${t('页，')}` : ''
+    return `${page}${t('打印第')}${job.copy}${t('张失败')}${t('，请检查打印机后再打印')}`
   }
 }

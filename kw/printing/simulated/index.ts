@@ -10,7 +10,7 @@ interface Behaviour {
   name?: string
   isOff?: boolean
   isDeaf?: boolean
-  /** Never says whether it has got something. */
+  /** Falls silent in the middle of each label. */
   isStuck?: boolean
   /** Vanishes once, when it has taken half of this label. */
   vanishesAt?: number
@@ -51,10 +51,11 @@ function simulate(id: string, { name, isOff, isDeaf, isStuck, vanishesAt }: Beha
     eject(label)
   })
   const write = async (bytes: Uint8Array) => {
-    if (isStuck) return new Promise<void>(() => undefined)
     if (!isConnected) throw new Error('Not connected')
     taken += bytes.length
-    if (labels + 1 === vanishesAt && taken > 2000) {
+    const isAmidLabel = taken > 2000
+    if (isStuck && isAmidLabel) return new Promise<void>(() => undefined)
+    if (labels + 1 === vanishesAt && isAmidLabel) {
       vanishesAt = undefined
       isConnected = false
       throw new Error('Gone')
@@ -94,11 +95,9 @@ const devices = [
 /** Stands in for the Bluetooth of a phone: like there, devices are reported again and again, those without a name too. */
 export const simulatedRadio: Radio = {
   async search(found, signal) {
-    while (!signal.aborted) {
-      for (const device of devices) {
-        if (!signal.aborted) found(device)
-        await pause(FOUND_MS)
-      }
+    for (let heard = 0; !signal.aborted; heard += 1) {
+      found(devices[heard % devices.length]!)
+      await pause(FOUND_MS)
     }
     return undefined
   },
