@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import type { Service } from '@/service/server'
 import type { Batch } from '@/service/world'
 import { expect, test } from './fixtures'
-import { button, configure, findGoods, goodsCard, top } from './steps'
+import { button, configure, findGoods, goodsCard, settled, top } from './steps'
 
 const batchField = (page: Page) => top(page).locator('.form-row', { hasText: '批次' }).first()
 const lines = (page: Page) => top(page).locator('.info-card', { hasText: '批次' })
@@ -56,6 +56,7 @@ test('a batch that nobody knows is made on the way, a known one is taken over', 
   await button(page, '新增批次').click()
   await top(page).getByRole('textbox', { name: '批次号' }).fill(may.batchCode)
   await button(page, '解析').click()
+  await settled(page)
   await expect(top(page).getByText('2024-05-01').last()).toBeVisible()
   await button(page, '确定').click()
   await expect(top(page).getByText('此批次号已存在，不能重复添加，是否选用此批次?')).toBeVisible()

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import type { StockDocument, World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, top } from './steps'
+import { answer, button, settled, top } from './steps'
 
 const AUDITED = '审核仓储'
 const LIST = '/pageC/docList/docList'
@@ -106,6 +106,8 @@ test('a swipe turns to the next kind, unless something else takes it', async ({ 
   const chosen = top(page).getByRole('tab', { selected: true })
   await swipe('.document-card')
   await expect(chosen).toHaveText('出库单')
+  // With their counts they reach beyond the edge.
+  await settled(page)
   await swipe('.chips button')
   await button(page, '筛选').click()
   await swipe('[role=dialog]')

@@ -4,7 +4,7 @@ import type { AddressInfo } from 'node:net'
 import { test as base, expect, type Page } from '@playwright/test'
 import type { Settings } from '@/kw/api/settings'
 import { createService, type Service } from '@/service/server'
-import { fillAccount } from './steps'
+import { fillAccount, followRequests } from './steps'
 
 interface Fixtures {
   /** A company's server of this test's own: its data may be read and changed. */
@@ -38,6 +38,10 @@ export const test = base.extend<Fixtures, { stage: Stage }>({
     await use(stage.service)
   }, { auto: true }],
   baseURL: async ({ stage }, use) => use(stage.address),
+  page: async ({ page }, use) => {
+    followRequests(page)
+    await use(page)
+  },
   consoleErrors: [async ({ page }, use) => {
     const errors: string[] = []
     page.on('console', (message) => {

@@ -62,7 +62,7 @@ test('a new goods with pictures, a scanned code and a first stock is there at on
   expect(world.goods).toHaveLength(count + 1)
   const goods = newest(world)
   expect(goods).toMatchObject({ hpmc: '矿泉水', hpbm: '6901234567892', jldw: '瓶' })
-  expect(picturesOf(world, goods)).toEqual(['front.jpg', 'back.jpg'])
+  await expect.poll(() => picturesOf(world, goods)).toEqual(['front.jpg', 'back.jpg'])
   const place = { hpid: goods.id, ckid: world.warehouses[0]!.id }
   expect(world.ledger.stockOf(place)).toBe(10)
   expect(world.ledger.movements(place)).toMatchObject([{ kind: 'qc', msl: 10, dj: 2.5 }])

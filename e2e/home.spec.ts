@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { shipments } from '@/service/shipments'
 import { expect, test } from './fixtures'
-import { answer, button, fillAccount, top } from './steps'
+import { answer, button, fillAccount, settled, top } from './steps'
 
 const entries = (page: Page, section?: string) =>
   top(page).getByRole('region', section ? { name: section } : undefined).getByRole('button')
@@ -73,6 +73,7 @@ test('purchase orders are switched off once none is open, and are gone from the 
   for (const order of service.world.orders) order.isclose = true
   await purchase.click()
   await expect(purchase).not.toBeChecked()
+  await settled(page)
   await page.goBack()
   await expect(entries(page, '订单管理')).toHaveText(['销售', '销售单列表', '领用申请', '领用单列表', '采购需求', '采购需求列表'])
 })

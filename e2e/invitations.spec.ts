@@ -80,6 +80,7 @@ test.describe('colleagues', () => {
     await top(page).getByRole('button', { name: '确定' }).click()
     await create.click()
 
+    await expect(codeOn(page)).toBeVisible()
     await expect(top(page).getByText('深圳中心仓,A&B 仓#1')).toBeVisible()
     expect(service.log.find(({ operation }) => operation === 'adduserqrcode')?.body).toMatchObject({
       hplxindex: type.index, expiredtimetype: '3',

@@ -1,7 +1,7 @@
 import type { Browser, Page } from '@playwright/test'
 import type { World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, scan, top } from './steps'
+import { answer, button, scan, settled, top } from './steps'
 
 const PUT_AWAY = '/pageA/ground/ground'
 const TAKE_DOWN = '/pageA/undercarriage/undercarriage'
@@ -149,6 +149,7 @@ test('a host app hands in its session, answers scans and is asked to close', asy
   await signIn()
   const session = await page.evaluate(() => decodeURI(localStorage.getItem('loginInfo')!))
 
+  await settled(page)
   const asked = service.log.length
   const { hosted, calls, hostScans } = await openHosted(browser, 'Android', `${baseURL}/kw/#${PUT_AWAY}`)
   await hostScans('WHEEL-1')

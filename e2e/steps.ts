@@ -1,4 +1,4 @@
-import { expect, type Locator, type Page } from '@playwright/test'
+import { expect, type Locator, type Page, type Request } from '@playwright/test'
 import type { Goods, World } from '@/service/world'
 
 /** What several stories do or look at, in the words of the person who holds the phone. */
@@ -10,6 +10,26 @@ export function top(page: Page): Locator {
 
 export function button(page: Page, name: string | RegExp): Locator {
   return top(page).getByRole('button', { name, exact: true })
+}
+
+const unanswered = new WeakMap<Page, Set<Request>>()
+
+/** Begins to count what the client asks of its service, for `settled`. */
+export function followRequests(page: Page): void {
+  const requests = new Set<Request>()
+  unanswered.set(page, requests)
+  page.on('request', (request) => { if (request.url().includes('/api/')) requests.add(request) })
+  page.on('requestfinished', (request) => requests.delete(request))
+  page.on('requestfailed', (request) => requests.delete(request))
+}
+
+/** Waits until the client has heard all answers and shows what they say: nobody goes on before he has seen what came of it. */
+export async function settled(page: Page): Promise<void> {
+  const requests = unanswered.get(page)!
+  do {
+    await expect.poll(() => requests.size, { intervals: [20] }).toBe(0)
+    await page.evaluate(() => new Promise((resolve) => { requestAnimationFrame(resolve) }))
+  } while (requests.size > 0)
 }
 
 /** The fields of an account on the sign-in screen. */
@@ -47,12 +67,14 @@ export async function scan(page: Page, buttonName: string, code: string): Promis
   await button(page, buttonName).click()
   await page.getByPlaceholder('请输入条码').fill(code)
   await page.getByPlaceholder('请输入条码').press('Enter')
+  await settled(page)
 }
 
 /** Searches a list of goods until one is left. */
 export async function findGoods(page: Page, name: string): Promise<Locator> {
   await top(page).getByRole('searchbox').fill(name)
   await button(page, '查询').click()
+  await settled(page)
   const found = top(page).locator('.goods-card')
   await expect(found).toHaveCount(1)
   return found

@@ -36,10 +36,10 @@ async function enter(page: Page, world: World, goods: Goods, quantity: number): 
   await top(page).getByRole('textbox', { name: '数量' }).last().fill(String(quantity))
   await button(page, '确定').click()
   await button(page, '添加完成').click()
-  await button(page, /^调出仓库/).click()
-  await chooseWarehouse(page, from!)
   await button(page, /^调入仓库/).click()
   await chooseWarehouse(page, to!)
+  await button(page, /^调出仓库/).click()
+  await chooseWarehouse(page, from!)
   await button(page, '保存').click()
 }
 
