@@ -166,7 +166,7 @@ test('a host app hands in its session, answers scans and is asked to close', asy
   expect(await calls()).toEqual([['hpInfoById', expect.any(Number)], ['scanCode']])
   await hostScans('A&1 50%#')
   await expect(location(hosted, '上架库位')).toHaveText('A&1 50%#')
-  expect(service.log.at(-2)!.query).toMatchObject({ kwname: 'A&1 50%#', isscan: 'true' })
+  expect(service.log.findLast(({ query }) => query.kwname)!.query).toMatchObject({ kwname: 'A&1 50%#', isscan: 'true' })
   await confirm(hosted, '上架成功')
   expect(stock()).toEqual([0, 0, 10])
 
