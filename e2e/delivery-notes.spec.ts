@@ -2,7 +2,7 @@ import type { Browser, Page } from '@playwright/test'
 import { shipments } from '@/service/shipments'
 import type { StockDocument, World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, configure, fillAccount, scan, top } from './steps'
+import { answer, button, configure, fillAccount, followRequests, scan, top } from './steps'
 
 const FORM = '/pageD/addSendGoods/addSendGoods'
 const DETAIL = '/pageD/sendGoodDetail/sendGoodDetail'
@@ -57,6 +57,7 @@ test('goods are sent with a note, which is changed once and then signed for on a
   expect(note).toMatchObject({ customerID: 0, customerName: '临时客户', deliveryAddress: '滨江路 8 号', relatedDocNo: document.mvdh })
 
   const other = await (await browser.newContext({ viewport: page.viewportSize() })).newPage()
+  followRequests(other)
   await signInAsKeeper(other, baseURL!)
   await scan(other, '扫一扫', JSON.stringify({ code: '01', doc: note.shipmentNo }))
   await expect(top(other)).toContainText('滨江路 8 号')

@@ -214,13 +214,14 @@ test('a line opens before slow answers; each is shown when it comes, and only in
   await expect(top(page).getByText('单价', { exact: true })).toBeVisible()
   await expect(top(page).getByRole('textbox', { name: '数量' })).toHaveValue('2')
 
-  await scan(page, '扫描库位', location!.name)
+  const scanned = scan(page, '扫描库位', location!.name)
   await expect.poll(() => held.querykwinfo).toBeDefined()
   await top(page).getByRole('button', { name: '取消' }).last().click()
   await goodsCard(page, '反光背心').click()
   const answer = page.waitForResponse(/querykwinfo/)
   held.querykwinfo!()
   await answer
+  await scanned
   await expect(field(page, '库位')).not.toContainText(location!.name)
 })
 

@@ -2,6 +2,7 @@ import type { Locator } from '@playwright/test'
 import type { LogEntry } from '@/service/server'
 import { expect, test } from './fixtures'
 import { host, openInHost, shown, title, top } from './hostApp'
+import { settled } from './steps'
 
 /** What has been asked since the last look, without its group. */
 function asked(log: LogEntry[]): string[] {
@@ -103,6 +104,7 @@ test('nothing is asked before the host has said for whom', async ({ page, servic
     await new Promise((done) => setTimeout(done, 800))
     await route.continue()
   })
+  await settled(page)
   log.length = 0
   await page.reload()
   await page.waitForFunction(() => 'userInfo' in window)

@@ -66,8 +66,9 @@ test('a simple account borrows goods, the keeper approves and hands them out, an
   await goodsCard(page, goods.hpmc).getByRole('button', { name: '+' }).click()
   await button(page, '添加完成').click()
   await button(page, '保存').click()
+  await expect(button(page, '领用中')).toBeVisible()
   await expect(card(page, order)).toHaveCount(0)
-  await expect.poll(() => world.ledger.stockOf({ hpid: goods.id, ckid: warehouse.id })).toBe(stock - 3)
+  expect(world.ledger.stockOf({ hpid: goods.id, ckid: warehouse.id })).toBe(stock - 3)
 
   await signIn('requisition')
   await entry(page, '领用记录').click()

@@ -73,5 +73,5 @@ test('a shelf is counted, what has moved meanwhile is looked at again, and the s
   await button(page, '删除').click()
   await answer(page, '是否删除该单据？')
   await expect(top(page).locator('.document-card', { hasText: mvdh })).toHaveCount(0)
-  expect([stockOf(less!.id), stockOf(more!.id)]).toEqual([less!.stock, more!.stock + 2])
+  await expect.poll(() => [stockOf(less!.id), stockOf(more!.id)]).toEqual([less!.stock, more!.stock + 2])
 })
