@@ -59,7 +59,7 @@ async function addAll(save: PictureSave, isResumed: boolean): Promise<ImageItem[
     return addhpimg({ hpid, type, files: path, ord: type ? undefined : list.indexOf(picture) + 1 })
   }
 
-  return uploadPictures(isResumed ? await findMissing() : list, { send, findMissing, isOneByOne: !type })
+  return uploadPictures(isResumed ? await findMissing() : list, { send, findMissing, isOneByOne: !type, isResumed })
 }
 
 async function change(save: PictureSave, isResumed: boolean): Promise<ImageItem[]> {
@@ -83,7 +83,7 @@ async function change(save: PictureSave, isResumed: boolean): Promise<ImageItem[
     await Promise.allSettled([insistOnAnswer(copydocimagedelandord({ ...set, ords: set.remianids }))])
   }
   const missing = await uploadPictures(isResumed ? await findMissing() : added, {
-    send: ({ ImageURL: path }) => uploadFile({ url: address(api.edithpimg_2_0), path }), findMissing, isOneByOne: !type,
+    send: ({ ImageURL: path }) => uploadFile({ url: address(api.edithpimg_2_0), path }), findMissing, isOneByOne: !type, isResumed,
   })
   // Every upload that has arrived has taken the removed pictures away, too.
   if (missing.length < added.length) return missing

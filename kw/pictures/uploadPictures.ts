@@ -10,6 +10,8 @@ interface Way {
   findMissing: () => Promise<ImageItem[]>
   /** None is sent before the one in front of it has arrived: then their number tells which are there. */
   isOneByOne: boolean
+  /** The user has left them behind in an earlier run of the client. */
+  isResumed: boolean
 }
 
 /**
@@ -27,7 +29,7 @@ export async function uploadPictures(pictures: ImageItem[], way: Way): Promise<I
   if (way.isOneByOne && missing.length < failed.length) return uploadPictures(missing, way)
 
   const reason = replies.filter((reply) => !isStored(reply)).map(({ msg, errorMsg }) => msg || errorMsg).find(Boolean)
-  const isWanted = await ask(`${missing.length}张图片未能保存${reason ? `：${reason}` : ''}`, '重新上传')
+  const isWanted = await ask(`${way.isResumed ? '上次有' : ''}${missing.length}张图片未能保存${reason ? `：${reason}` : ''}`, '重新上传')
   insistOnAccount()
   return isWanted ? uploadPictures(await stillMissing(missing, way), way) : missing
 }
