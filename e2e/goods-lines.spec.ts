@@ -15,6 +15,13 @@ function address(path: string, query: Record<string, unknown>): string {
   return `${path}?${texts.join('&')}`
 }
 
+/** No link can bring lines to a cart: they come from another screen, and a reload finds them in the history. */
+async function openCart(page: Page, query: Record<string, unknown>, result: object[]): Promise<void> {
+  await page.evaluate(([hash, lines]) => {
+    window.history.replaceState({ ...window.history.state, key: 'cart', values: { result: lines } }, '', hash)
+  }, [`#${address(CART, query)}`, result] as const)
+  await page.reload()
+}
 
 async function enterQuantity(page: Page, quantity: string): Promise<void> {
   await top(page).getByRole('textbox', { name: '数量' }).fill(quantity)
@@ -69,17 +76,16 @@ test('two goods with the same batch number stand on one document', async ({ page
   await expect(page.getByText('批次已被选择，请选择其他批次')).toBeVisible()
 })
 
-test('a line spread over two locations moves to a third', async ({ page, service, signIn, open }) => {
+test('a line spread over two locations moves to a third', async ({ page, service, signIn }) => {
   configure(service.world, simple)
   const goods = service.world.goods.find(({ hpmc }) => hpmc === '膨胀螺栓')!
   const ckid = service.world.warehouses[0]!.id
   const names = service.world.locations.filter((location) => location.ckid === ckid).map(({ name }) => name)
   const kwArr = [{ name: names[0], currNum: 30, msls: 5 }, { name: names[1], currNum: 20, msls: 7 }]
   await signIn()
-  await open(address(CART, {
-    pageType: 'rk', ckid, isExecute: true, isMultkw: true,
-    result: [{ hpid: goods.id, hpmc: goods.hpmc, jldw: goods.jldw, msl: 12, dj: 2, kwArr, kws: `${names[0]}等库位` }],
-  }))
+  await openCart(page, { pageType: 'rk', ckid, isExecute: true, isMultkw: true }, [
+    { hpid: goods.id, hpmc: goods.hpmc, jldw: goods.jldw, msl: 12, dj: 2, kwArr, kws: `${names[0]}等库位` },
+  ])
   await goodsCard(page, '膨胀螺栓').click()
   await top(page).getByRole('button', { name: '+', exact: true }).last().click()
   await expect(top(page).getByRole('heading')).toHaveText('选择库位')
@@ -166,11 +172,11 @@ test('a scanned code that holds goods and quantity opens the line', async ({ pag
   await findGoods(page, '羊角锤')
 })
 
-test('an order of 200 lines', async ({ page, service, signIn, open }) => {
+test('an order of 200 lines', async ({ page, service, signIn }) => {
   configure(service.world, simple)
   await signIn()
   const result = Array.from({ length: 200 }, (_, place) => ({ hpid: place + 1, hpmc: `货品${place + 1}`, msl: 1, dj: 0.1, zj: 0.1 }))
-  await open(address(CART, { pageType: 'cg', ckid: 0, result }))
+  await openCart(page, { pageType: 'cg', ckid: 0 }, result)
   await expect(top(page).getByText('200条')).toBeVisible()
   await top(page).getByRole('searchbox').fill('货品200')
   await top(page).getByRole('button', { name: '查询' }).click()

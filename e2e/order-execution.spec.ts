@@ -251,3 +251,27 @@ test('a keeper hands out a requisition, and takes half of it back', async ({ pag
   expect(account(order)).toEqual([6, [4, 3], [2, 0]])
   expect(stocks()).toEqual([first - 1, second - 2])
 })
+
+test('two tabs carry out an order each, with its own goods', async ({ page, context, service, signIn, open }) => {
+  const { world } = service
+  configure(world, simple)
+  world.features.isstratkw = false
+  const [goods, other] = plainGoods(world) as [Goods, Goods]
+  const [order, otherOrder] = [newOrder(world, 0, [[goods, 4]]), newOrder(world, 0, [[other, 5]])]
+  await signIn()
+  await openFromList(page, open, order)
+  const second = await context.newPage()
+  await second.goto('/kw/#/pages/index/index')
+  await openFromList(second, (route) => second.evaluate((hash) => { window.location.hash = hash }, route), otherOrder)
+  await button(second, '选择货品').click()
+  await expect(goodsCard(second, other.hpmc)).toBeVisible()
+
+  await chooseType(page, '采购入库')
+  await button(page, '选择货品').click()
+  await expect(top(page).locator('.goods-card')).toHaveCount(1)
+  await goodsCard(page, goods.hpmc).getByRole('button', { name: '+' }).click()
+  await button(page, '添加完成').click()
+  await button(page, '保存').click()
+  await expect(top(page).getByRole('heading', { name: '采购单列表' })).toBeVisible()
+  expect(madeFor(service, order).flatMap(({ lines }) => lines.map(({ hpid }) => hpid))).toEqual([goods.id])
+})

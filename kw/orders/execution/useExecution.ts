@@ -1,7 +1,6 @@
 import { reactive, toRef, watch } from 'vue'
 import { type DocumentLine, followProject, moveToWarehouse, underProject } from '@/kw/goods-lines'
-import { onAnnounced, onShow, type Query, useDraft } from '@/platform/navigation'
-import { store } from '@/platform/storage'
+import { onAnnounced, type Query, useDraft } from '@/platform/navigation'
 import { fetchOrder, newExecution, orderLine, projectOf, takeHeader } from './execution'
 import { executionKinds, type ExecutionKind } from './executionKinds'
 
@@ -60,11 +59,6 @@ export function useExecution(kind: ExecutionKind, query: Query) {
   const project = () => execution.header.project
   followProject(toRef(execution, 'orderLines'), project)
   followProject(toRef(execution, 'lines'), project)
-
-  // The screens on which goods are chosen and changed read the lines of the order there.
-  const publish = () => store('allExecuteGoods', execution.orderLines)
-  watch(() => execution.orderLines, publish)
-  onShow(publish)
 
   const take = (lines: DocumentLine[]) => { execution.lines = lines }
   onAnnounced('waitExecuteGoodsList', take)
