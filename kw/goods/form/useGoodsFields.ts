@@ -5,8 +5,6 @@ import { choosePartner, chooseUnit } from '@/kw/forms/choices'
 import { allFieldsOf } from '@/kw/forms/customFields'
 import type { ColumnOf } from '@/kw/forms/formPages'
 import { useHeaderForm } from '@/kw/forms/useHeaderForm'
-import { onShow } from '@/platform/navigation'
-import { readStored, removeStored } from '@/platform/storage'
 import { chooseGoodsType, chooseStockWarehouse } from '../filter/choices'
 import { captionsFrom, loadCaptionRows } from './captions'
 import { settledFigure, settledPrice } from './goodsBody'
@@ -24,13 +22,6 @@ export function useGoodsFields(goods: GoodsDraft, mode: Mode, firstStock: FirstS
   const company = companySettings()
   const entry = toRef(goods, 'entry')
   const captions = shallowRef(captionsFrom())
-
-  // Before the form looks whether its settings are up to date.
-  onShow(() => {
-    if (!readStored('refresh')) return
-    removeStored('refresh')
-    form.expectChanges()
-  })
 
   const form = useHeaderForm(entry, {
     page: 'hp',
