@@ -85,6 +85,13 @@ test.describe('phone', () => {
     expect(await stored(page, 'isShowTips')).toBeNull()
   })
 
+  test('confirmed signs in nobody who comes later', async ({ page }) => {
+    await confirmPhone(page, '13700000001')
+    await expect(top(page).getByText('示例贸易')).toBeVisible()
+    await page.reload()
+    await expect(top(page).getByText('请返回重新登录')).toBeVisible()
+  })
+
   test('of nobody can be bound to an account, and opens it from then on', async ({ page, service }) => {
     await confirmPhone(page, '13900000007')
     await top(page).getByText('加入组织/账套').click()

@@ -1,13 +1,17 @@
-import type { Query } from '@/platform/navigation'
+import { openScreen, type Path, type Query, queryOnTop, type QueryInput, useQuery } from '@/platform/navigation'
+
+const keys = new WeakMap<Query, string>()
 
 /**
- * The server's key for a phone number that it has confirmed. It signs people in, so it travels to the next screen in
- * the history entry and never in the address, which people copy and share.
+ * Opens a screen with the server's key for a phone number that it has confirmed. The key signs people in, so it lives as
+ * long as the screen: what travels in a query would still be in the browser's history afterwards.
  */
-export function withPhoneKey(key: string): { confirmedPhone: { key: string } } {
-  return { confirmedPhone: { key } }
+export function openWithPhoneKey(path: Path, key: string, query: QueryInput = {}): void {
+  openScreen(path, query)
+  keys.set(queryOnTop()!, key)
 }
 
-export function readPhoneKey(query: Query): string {
-  return query.value<{ key: string }>('confirmedPhone')?.key ?? ''
+/** Empty without one, as after a reload. */
+export function usePhoneKey(): string {
+  return keys.get(useQuery()) ?? ''
 }
