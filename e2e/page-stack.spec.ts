@@ -94,19 +94,24 @@ test('an answer that comes after its picker was left closes nothing', async ({ p
 })
 
 test('news reach the uppermost screen that listens, and the next one where they are passed on', async ({ page }) => {
-  await page.goto(`${address}#/note?name=a`)
-  await call(page, 'openScreen', '/note', { name: 'b' })
+  await page.goto(`${address}#/note?name=a&hears=1`)
+  await call(page, 'openScreen', '/note', { name: 'b', hears: true })
   await expect(heading(page)).toHaveText('b')
   await call(page, 'openScreen', '/picker', { from: 'b' })
   await expect(heading(page)).toHaveText('picker of b')
   await story(page)
   await call(page, 'announce', 'testNews', ['x', 'y'])
   expect(await story(page)).toEqual(['b hears 2'])
-  await call(page, 'openScreen', '/note', { name: 'c', passesOn: true })
+  await call(page, 'openScreen', '/note', { name: 'c', hears: true, passesOn: true })
   await expect(heading(page)).toHaveText('c')
   await story(page)
   await call(page, 'announce', 'testNews', ['x'])
-  expect(await story(page)).toEqual(['b hears 1', 'c hears 1'])
+  expect(await story(page)).toEqual(['c hears 1', 'b hears 1'])
+  await page.evaluate(() => { window.location.hash = '/note?name=linked' })
+  await expect(heading(page)).toHaveText('linked')
+  await story(page)
+  await call(page, 'announce', 'testNews', ['x'])
+  expect(await story(page), 'a link has no say in what lies below').toEqual([])
 })
 
 test('after a relaunch nothing of the old stack comes back', async ({ page }) => {
@@ -151,7 +156,7 @@ test('a reload rebuilds the top screen with its lists, and back leads to those b
 
 test('what was entered survives a reload, in the screens below too, until its screen closes', async ({ page }) => {
   await page.goto(`${address}#/note?name=a`)
-  await call(page, 'openScreen', '/note', { name: 'form', keeps: true })
+  await call(page, 'openScreen', '/note', { name: 'form', keeps: true, hears: true })
   await top(page).locator('input').fill('thirty lines')
   await call(page, 'openScreen', '/note', { name: 'selection', keeps: true })
   await top(page).locator('input').fill('棉布')
@@ -169,21 +174,30 @@ test('what was entered survives a reload, in the screens below too, until its sc
   await expect(top(page).locator('input')).toHaveValue('')
 })
 
-test('back closes one screen, however many came before, and only those near the top live on', async ({ page }) => {
+test('back closes one screen, however many came before, and only those near the top or with work under way live on', async ({ page }) => {
   await page.goto('about:blank')
   await page.goto(`${address}#/note?name=0`)
   for (let count = 1; count <= 55; count += 1) {
-    await call(page, 'openScreen', '/note', { name: String(count), keeps: count === 5 })
+    await call(page, 'openScreen', '/note', { name: String(count), keeps: count === 5, hears: count === 3 })
     if (count === 45 || count === 5) await top(page).locator('input').fill(`typed in ${count}`)
   }
   await expect(page).toHaveURL(/name=55/)
   expect(await page.locator('.screen').count()).toBeLessThan(12)
+  const hearNews = async () => {
+    await story(page)
+    await call(page, 'announce', 'testNews', ['x'])
+    await expect.poll(() => story(page)).toEqual(['3 hears 1'])
+  }
+  await hearNews()
   for (let count = 54; count >= 0; count -= 1) {
     await page.goBack()
     await expect(heading(page)).toHaveText(String(count))
     if (count === 45 || count === 5) await expect(top(page).locator('input')).toHaveValue(`typed in ${count}`)
     await expect(page).toHaveURL(new RegExp(`name=${count}(&|$)`))
-    if (count === 40) await page.reload()
+    if (count !== 40) continue
+    await page.reload()
+    await expect(page.locator('.screen h1')).toHaveText(['3', '40'])
+    await hearNews()
   }
   await page.goBack()
   await expect(page).toHaveURL('about:blank')

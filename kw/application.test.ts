@@ -3,11 +3,11 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { readSession, type UserProfile } from '@/kw/api/session'
 import { activeLanguage, setLanguage } from '@/kw/locale'
 import { showModal } from '@/platform/feedback'
-import { relaunch } from '@/platform/navigation'
+import { beginWork } from '@/platform/navigation'
 import { clearStored, readStored, store } from '@/platform/storage'
-import { launch, loginInit, readAuthInfo } from './application'
+import { application, launch, loginInit, readAuthInfo } from './application'
 
-vi.mock('@/platform/navigation', () => ({ relaunch: vi.fn(), preloadScreen: vi.fn() }))
+vi.mock('@/platform/navigation', () => ({ beginWork: vi.fn() }))
 vi.mock('@/platform/feedback', () => ({ showModal: vi.fn() }))
 vi.mock('@/kw/pictures/savePictures', () => ({ resumePictures: vi.fn() }))
 
@@ -24,11 +24,11 @@ describe('the first screen', () => {
   it.each([
     ['a colleague', {}, 'login', ['/pages/index/index']],
     ['who was invited', {}, 'share', ['/pageC/guideApp/guideApp']],
-    ['a simple account', { ...simple, isHavePulicCkRight: true, isPubLicUserSeting: true }, 'share', ['/pageA/public/public', { hiden: true }]],
-    ['a simple account, where nobody restricts them', simple, 'login', ['/pageA/public/public', { hiden: true }]],
+    ['a simple account', { ...simple, isHavePulicCkRight: true, isPubLicUserSeting: true }, 'share', ['/pageA/public/public?hiden=true']],
+    ['a simple account, where nobody restricts them', simple, 'login', ['/pageA/public/public?hiden=true']],
   ] as const)('of %s', async (_, profile, mode, screen) => {
     await loginInit(answerFor(profile), { mode })
-    expect(relaunch).toHaveBeenCalledExactlyOnceWith(...screen)
+    expect(beginWork).toHaveBeenCalledExactlyOnceWith(...screen)
     expect(readSession()?.profile).toEqual(profile)
   })
 
@@ -38,8 +38,8 @@ describe('the first screen', () => {
   ])('stays closed to simple accounts %s, and the device as it was', async (_, profile) => {
     await loginInit(answerFor({ companyName: '甲' }))
     vi.clearAllMocks()
-    await loginInit(answerFor(profile), { clear: true, mode: 'share', authInfo: { companyName: '乙', userName: '' } })
-    expect(relaunch).not.toHaveBeenCalled()
+    await loginInit(answerFor(profile), { mode: 'share', authInfo: { companyName: '乙', userName: '' } })
+    expect(beginWork).not.toHaveBeenCalled()
     expect(showModal).toHaveBeenCalledOnce()
     expect([readSession()?.profile.companyName, readAuthInfo()]).toEqual(['甲', {}])
   })
@@ -71,8 +71,23 @@ it.each([
   expect([readStored('language'), activeLanguage()]).toEqual([stored, active])
 })
 
-it.each([[undefined, 13], [0, 0], [6, 6]])('starts with a tax rate: %j becomes %j', (stored, kept) => {
+it('leaves the next user nothing of the former but the language, also after a new start', async () => {
+  store('language', 'en_US')
+  const signIn = (userid: string) => loginInit(answerFor({ companyName: '甲', userid }), { authInfo: { companyName: '甲', userName: userid } })
+  await launch({ corpId: 'ww-9' })
+  await signIn('admin')
+  store('historyObj', { cg: ['螺丝'] })
+  await signIn('admin')
+  expect(readStored('historyObj')).toEqual({ cg: ['螺丝'] })
+  await signIn('keeper')
+  expect(readStored('historyObj')).toBeUndefined()
+  await setLanguage('zh_CN')
+  await launch({})
+  expect([activeLanguage(), readAuthInfo().corpId, application.corpId]).toEqual(['en_US', 'ww-9', 'ww-9'])
+})
+
+it.each([[undefined, 13], [0, 0], [6, 6]])('starts with a tax rate: %j becomes %j', async (stored, kept) => {
   store('taxRate', stored)
-  launch({})
+  await launch({})
   expect(readStored('taxRate')).toBe(kept)
 })

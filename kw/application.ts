@@ -2,20 +2,20 @@ import { reactive } from 'vue'
 import { login as requestSignIn } from '@/kw/api/generalApi'
 import { RequestEnded } from '@/kw/api/requestEnded'
 import {
-  type LoginInfo, readProfile, readSession, removeSession, resumeSession, storeSession, type UserProfile,
+  type LoginInfo, personIn, readProfile, readSession, removeSession, resumeSession, storeSession, type UserProfile,
   watchAccount,
 } from '@/kw/api/session'
 import { settings } from '@/kw/api/settings'
 import { sessionIn, tellRefusal } from '@/kw/api/signInAnswer'
 import { isRequisitioner } from '@/kw/company/rights'
-import { setLanguage } from '@/kw/locale'
+import { activeLanguage, setLanguage } from '@/kw/locale'
 import { tell } from '@/kw/locale/dialogs'
 import { takeHostSession } from '@/kw/session/hostedSession'
 import { deviceLanguage, deviceModel, isFullScreenModel } from '@/platform/device'
 import { digest } from '@/platform/digest'
 import { loadingWhile } from '@/platform/feedback'
 import { expectHostCalls, publishToHost } from '@/platform/hostBridge'
-import { preloadScreen, relaunch, rememberScreen, type ScreenAddress } from '@/platform/navigation'
+import { beginWork, preloadScreen, relaunch, rememberScreen, type ScreenAddress, setAside } from '@/platform/navigation'
 import { clearStored, readStored, removeStored, store } from '@/platform/storage'
 
 /** Who signed in last; the account-set switch signs in again with it. Never holds a password. */
@@ -37,8 +37,6 @@ export interface SignInOptions {
   /** "share" follows an invitation and ends on the joined screen. */
   mode?: 'login' | 'share'
   authInfo?: AuthInfo
-  /** Start from an empty device, as the phone and invitation sign-ins do. */
-  clear?: boolean
   /** The account set that was chosen; its names head the screens from now on. */
   accountSet?: AccountSetNames
 }
@@ -49,6 +47,10 @@ export interface AccountSetNames {
 }
 
 const STANDARD_TAX_RATE = 13
+/** What stays when somebody else signs in. */
+const OF_THE_DEVICE = ['language', 'corpId']
+const ACCOUNT_SET_NAMES = ['companyName', 'accountName', 'companyNameLast', 'accountNameLast']
+const CHINESE = 'zh_CN'
 const HOME = '/pages/index/index'
 const REQUISITION_HOME = '/pageA/public/public'
 
@@ -61,15 +63,17 @@ export const application = reactive({
   transactionObj: undefined as Record<string, unknown> | undefined,
 })
 
-export function launch(query: Record<string, string>): void {
+export async function launch(query: Record<string, string>): Promise<void> {
   keepTaxRate()
   publishToHost({ userInfo: takeHostSession })
   expectHostCalls(['getHpid', 'getType', 'getTypeIos', 'getMvdh', 'getShipmentId', 'getPermissionGroupsId'])
   watchAccount(startAnew)
-  if (query.corpId) application.corpId = query.corpId
+  if (query.corpId) store('corpId', query.corpId)
+  application.corpId = readStored('corpId') ?? readAuthInfo().corpId ?? ''
   removeStored('BluetoothPrint')
   application.isFullSucreen = isFullScreenModel(deviceModel())
   void goOnWithPictures()
+  await setLanguage(readStored('language') ?? CHINESE)
 }
 
 /** Those that an earlier run of the client could not store in time wait for their account. */
@@ -100,41 +104,41 @@ export async function whileHere<T>(request: Promise<T>): Promise<T> {
   return reply
 }
 
-/** Completes every kind of sign-in: a refused account leaves no trace on the device. */
+/**
+ * Completes every kind of sign-in: a refused account leaves no trace on the device, and an accepted one finds none of the
+ * former.
+ */
 export async function loginInit(answer: LoginInfo, options: SignInOptions = {}): Promise<void> {
   const { profile } = answer
   if (isRefused(profile)) {
     await tell('当前账号无使用权限，请联系管理员')
     return
   }
-  if (options.clear) clearStored()
+  if (personIn(readProfile()) !== personIn(profile)) clearStored(...OF_THE_DEVICE, ...options.accountSet ? ACCOUNT_SET_NAMES : [])
   if (options.accountSet) keepAccountSet(options.accountSet)
-  else forgetOtherAccountSet(profile)
   keepTaxRate()
-  if (options.authInfo) store('authInfo', options.authInfo)
-  store('language', 'zh_CN')
+  if (options.authInfo) store('authInfo', { ...options.authInfo, corpId: application.corpId || undefined })
   storeSession(answer)
   store('profile', profile)
   void goOnWithPictures()
   if (profile.isStartMultilingual) await useDeviceLanguage()
-  if (profile.isLy && profile.isPublic) relaunch(REQUISITION_HOME, { hiden: true })
-  else if (options.mode === 'share') relaunch('/pageC/guideApp/guideApp')
-  // No tab of an earlier session stays alive.
-  else relaunch(HOME)
+  else store('language', activeLanguage())
+  if (options.mode === 'share' && !isRequisitioner()) beginWork('/pageC/guideApp/guideApp')
+  else beginWork(firstScreen())
 }
 
-export async function signOut(): Promise<void> {
+export function signOut(): void {
   removeSession()
-  clearStored()
-  await setLanguage('zh_CN')
+  clearStored(...OF_THE_DEVICE)
   relaunch('/pageC/login/login')
 }
 
 /** Nothing on the screens belongs to the account of the other tab. */
 async function startAnew(): Promise<void> {
   await tell('账号已在其他页面切换或退出，请重新进入')
+  setAside()
   resumeSession()
-  relaunch(firstScreen())
+  beginWork(firstScreen())
 }
 
 export function readAuthInfo(): Partial<AuthInfo> {
@@ -147,20 +151,9 @@ export function firstScreen(): ScreenAddress {
   return isRequisitioner() ? `${REQUISITION_HOME}?hiden=true` : HOME
 }
 
-/** The user has come through the home screen of requisition accounts, which sees only what that account may use. */
-export function startsFromRequisitions(): boolean {
-  return Number(readStored('IsCkPublic')) === 1
-}
-
 function isRefused(profile: UserProfile): boolean {
   if (!profile.isPublic) return false
   return !profile.isLy || (!profile.isHavePulicCkRight && Boolean(profile.isPubLicUserSeting))
-}
-
-/** The name of an account set chosen under an earlier sign-in must not stand over this company's data. */
-function forgetOtherAccountSet(profile: UserProfile): void {
-  if (readProfile()?.companyName === profile.companyName) return
-  for (const key of ['companyName', 'accountName', 'companyNameLast', 'accountNameLast']) removeStored(key)
 }
 
 /** The names in use until now stay under keys of their own. */

@@ -1,5 +1,6 @@
 import { createApp } from 'vue'
 import { reportFault, watchFaults } from '@/kw/api/faults'
+import { accountOf, readSession } from '@/kw/api/session'
 import { loadSettings } from '@/kw/api/settings'
 import { handOnSharedView } from '@/kw/api/sharedView'
 import { withQuery } from '@/kw/api/withQuery'
@@ -10,6 +11,7 @@ import { followVisibleHeight } from '@/platform/visibleHeight'
 import App from './App.vue'
 import { firstScreen, launch } from './application'
 import { t } from './locale'
+import { ask } from './locale/dialogs'
 import { mayBeLinked, routes } from './routes'
 import { invitationInLink } from './sign-in/launchQuery'
 import './styles.css'
@@ -33,9 +35,15 @@ async function start(): Promise<void> {
     const texts = { ...parseTexts(search), jsondata: invitationInLink(search) || undefined }
     window.history.replaceState(null, '', withQuery('#/pages/empty/empty', texts))
   }
-  launch({ ...parseTexts(search), ...parseAddress(hash).texts })
+  await launch({ ...parseTexts(search), ...parseAddress(hash).texts })
   await startNavigation({
-    routes, firstScreen, mayBeLinked, handsOn: handOnSharedView, dialogs: { top: topDialog, dismiss: dismissTopDialog },
+    routes,
+    firstScreen,
+    mayBeLinked,
+    owner: () => accountOf(readSession()),
+    mayClose: () => ask('打开此链接会关闭正在填写的内容，是否打开？'),
+    handsOn: handOnSharedView,
+    dialogs: { top: topDialog, dismiss: dismissTopDialog },
   })
 
   const app = createApp(App)

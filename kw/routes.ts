@@ -38,9 +38,13 @@ function forAll<R extends Route>(route: R): R & { isForAll: true } {
   return { ...route, isForAll: true }
 }
 
+function entry<P extends string>(path: P, title: string, screen: Component): Route & { path: P } {
+  return { path, title, screen: async () => ({ default: screen }), isEntry: true }
+}
+
 /** Every screen of the client: the route that others name, its title, and where its code lies. */
 export const routes = [
-  forAll(screen('/pages/empty/empty', 'Quillstock', async () => ({ default: EntryScreen }))),
+  forAll(entry('/pages/empty/empty', 'Quillstock', EntryScreen)),
   tab('/pages/index/index', '', () => import('./home/HomeScreen.vue')),
   tab('/pages/goods/goods', '货品', () => import('./goods/GoodsList.vue')),
   tab('/pages/Statistics/Statistics', '', () => import('./home/StatisticsTab.vue')),
@@ -164,7 +168,7 @@ export const routes = [
   screen('/pageC/register/join/join', '加入组织/账套', () => import('./sign-in/AccountBinding.vue')),
   screen('/pageC/functionSwitch/functionSwitch', '功能开关', () => import('./parameters/FunctionSwitches.vue')),
   screen('/pageC/rejectedMessageList/rejectedMessageList', '被驳回单据', () => import('./document-list/rejected/RejectedDocuments.vue')),
-  forAll(screen('/pageC/login/login', '登录', async () => ({ default: SignIn }))),
+  forAll(entry('/pageC/login/login', '登录', SignIn)),
   screen('/pageC/addNewCheck/addNewCheck', '新增盘点', () => import('./stock-counts/StockCountForm.vue')),
   screen('/pageC/Transfer/Transfer', '新增调拨', () => import('./transfers/TransferForm.vue')),
   screen('/pageC/selectSleeveLogin/selectSleeveLogin', '选择账套', () => import('./sign-in/AccountSetChoice.vue')),

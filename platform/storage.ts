@@ -36,9 +36,9 @@ export function removeStored(key: string): void {
   attempt(() => localStorage.removeItem(key))
 }
 
-export function clearStored(): void {
-  unsaved.clear()
-  attempt(() => localStorage.clear())
+export function clearStored(...kept: string[]): void {
+  const keys = [...unsaved.keys(), ...attempt(() => Object.keys(localStorage)) ?? []]
+  keys.filter((key) => !kept.includes(key)).forEach(removeStored)
 }
 
 function encode(value: unknown): string {

@@ -7,7 +7,7 @@ export interface Session { user: User; world: World }
 /** Everything on this server: the companies and who is signed in. */
 export class Cloud {
   /** A service that starts again with the same key knows the sessions of the one before. */
-  constructor(readonly settings: Settings, readonly worlds: World[], readonly sessionKey: string = randomUUID()) {}
+  constructor(readonly settings: Settings, readonly worlds: World[], public sessionKey: string = randomUUID()) {}
 
   /** The company with this name, or the account set with it. */
   world(name: string): World | undefined {
@@ -20,6 +20,11 @@ export class Cloud {
 
   openSession(user: User, world: World): { token: string; access: string } {
     return { token: this.#tokenFor(user, world), access: this.#tokenFor(user, world) }
+  }
+
+  /** Everybody has to sign in again. */
+  endSessions(): void {
+    this.sessionKey = randomUUID()
   }
 
   /** By the token of ordinary requests or the one of uploads; a user stopped meanwhile has none. */

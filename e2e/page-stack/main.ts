@@ -26,7 +26,9 @@ const Note = defineComponent(() => {
   onShow(() => log.push(`show ${name}`))
   onHide(() => log.push(`hide ${name}`))
   onUnload(() => log.push(`close ${name}`))
-  onAnnounced('testNews', (lines) => log.push(`${name} hears ${lines.length}`), { passesOn: query.flag('passesOn') })
+  if (query.flag('hears')) {
+    onAnnounced('testNews', (lines) => log.push(`${name} hears ${lines.length}`), { passesOn: query.flag('passesOn') })
+  }
   useBackKey(() => sheet.value, () => { sheet.value = false })
   const pick = async () => {
     const warehouse = await openPicker('testPick', '/picker', { from: name })

@@ -21,7 +21,7 @@ vi.mock('@/platform/feedback', () => ({
   showWaiting: vi.fn((work: unknown) => work),
   showModal: vi.fn(() => Promise.resolve(true)),
 }))
-vi.mock('@/platform/navigation', () => ({ goBack: vi.fn(), relaunch: vi.fn(), queryOnTop: () => screen.onTop }))
+vi.mock('@/platform/navigation', () => ({ goBack: vi.fn(), relaunch: vi.fn(), setAside: vi.fn(), queryOnTop: () => screen.onTop }))
 vi.mock('@/platform/pictures/pictureFiles', () => ({
   pictureFile: (path: string) => path === 'blob:chosen' ? new File(['picture'], 'shelf.jpg') : undefined,
 }))
@@ -262,6 +262,8 @@ test('a sign-in gets every answer, from the central address', async () => {
   answer('<html>', 500)
   expect(await login({ url: '/api/x', data: { a: 1 } })).toMatchObject({ statusCode: 500, data: { status: false } })
   expect(sent()).toEqual(['https://central.example/api/x', null])
+  await login({ url: '/api/x' }, true)
+  expect(sent(), 'of somebody who is signed in').toEqual(['https://central.example/api/x', 'Bearer access-1'])
 })
 
 test('an upload carries the picture, its fields and the token for uploads', async () => {

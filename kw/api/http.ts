@@ -1,6 +1,6 @@
 import { t } from '@/kw/locale'
 import { tell } from '@/kw/locale/dialogs'
-import { goBack, relaunch } from '@/platform/navigation'
+import { goBack, relaunch, setAside } from '@/platform/navigation'
 import { pictureFile } from '@/platform/pictures/pictureFiles'
 import { RequestEnded } from './requestEnded'
 import { readSession, rememberAccount, removeSession } from './session'
@@ -56,9 +56,13 @@ export async function httpRequest(options: RequestOptions, needAuth = true): Pro
   throw new RequestEnded(true)
 }
 
-/** Sign-in at the central address. Every answer goes to the caller, refusals and server errors included. */
-export async function login(options: Omit<RequestOptions, 'method'>): Promise<HttpReply> {
-  const reply = await replyTo(settings.baseUrl, { ...options, method: 'POST', isChange: true })
+/**
+ * Sign-in at the central address. Every answer goes to the caller, refusals and server errors included. Who goes over to
+ * another account is known by the running session.
+ */
+export async function login(options: Omit<RequestOptions, 'method'>, isSignedIn = false): Promise<HttpReply> {
+  const headers = isSignedIn ? centralCredential() : undefined
+  const reply = await replyTo(settings.baseUrl, { ...options, method: 'POST', isChange: true }, headers)
   if (reply) return reply
   void tellOnce('登录失败，请检查网络或联系管理员')
   throw new RequestEnded(true)
@@ -76,13 +80,17 @@ export async function uploadFile({ url, path, formData = {} }: UploadOptions): P
     if (!file) return UNREADABLE
     body.append('file', file, file.name)
   }
-  const headers = { Authorization: `Bearer ${readSession()?.access ?? ''}`, 'Accept-Language': 'zh-CN' }
+  const headers = { ...centralCredential(), 'Accept-Language': 'zh-CN' }
   const answer = await exchange(settings.baseUrl + url, { method: 'POST', headers, body: path ? body : undefined }, { isBehind: true })
   if (!answer) return UNREADABLE
   const data = parseReply(answer)
   if (!isFailure({ ...answer, data }) || answer.statusCode >= 500) return data
   void tellExpired(ownCredential())
   throw new RequestEnded(true)
+}
+
+function centralCredential(): { Authorization: string } {
+  return { Authorization: `Bearer ${readSession()?.access ?? ''}` }
 }
 
 async function replyTo(
@@ -141,7 +149,7 @@ function ownCredential(): Credential | undefined {
     token: session.token,
     baseUrl: withoutSlash(session.WebUrl || settings.baseUrl),
     isLeft: () => !isInUse(),
-    expire: signOut,
+    expire: endSession,
   }
 }
 
@@ -172,7 +180,9 @@ async function tellExpired(refused?: Credential): Promise<void> {
   else relaunch('/pages/empty/empty')
 }
 
-function signOut(): void {
+/** What is being entered waits until the same person has signed in again. */
+function endSession(): void {
+  setAside()
   removeSession()
   relaunch('/pages/empty/empty')
 }

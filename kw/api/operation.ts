@@ -67,3 +67,8 @@ export function postAsGuest<Result = unknown, Body = AnyBody>(key: UrlKey) {
 export function signIn<Result = unknown, Body = AnyBody>(key: UrlKey) {
   return define<Result | undefined, Body>(key, {}, ({ url, data }) => login({ url, data }))
 }
+
+/** Opens another session for the person who is signed in. */
+export function signInOnceMore<Result = unknown, Body = AnyBody>(key: UrlKey) {
+  return define<Result | undefined, Body>(key, {}, ({ url, data }) => login({ url, data }, true))
+}

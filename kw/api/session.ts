@@ -80,8 +80,11 @@ export function removeSession(): void {
 
 /** Whose session it is: a renewed one has another token, and is still the same. */
 export function accountOf(session: LoginInfo | undefined): string {
-  const { companyName, userid, id, name } = session?.profile ?? {}
-  return session ? JSON.stringify([session.WebUrl, companyName, userid ?? id ?? name]) : ''
+  return session ? `${session.WebUrl} ${personIn(session.profile)}` : ''
+}
+
+export function personIn({ companyName, userid, id, name }: UserProfile = {}): string {
+  return JSON.stringify([companyName, userid ?? id ?? name])
 }
 
 /** For what goes on after its screen has closed: tells whether the client still speaks for the account of now. */
@@ -103,6 +106,8 @@ export function watchAccount(hasChanged: () => Promise<void>): void {
       running = stored
       return
     }
+    // It has expired there. Whoever signs out leaves nothing behind.
+    if (!stored && readStored('profile')) return
     isTelling = true
     await hasChanged()
     isTelling = false

@@ -6,7 +6,7 @@ import { hasRight, isRefused } from './rights'
 const { queryglobal } = vi.hoisted(() => ({ queryglobal: vi.fn() }))
 vi.mock('@/kw/api/goodsApi', () => ({ queryglobal }))
 
-beforeEach(clearStored)
+beforeEach(() => clearStored())
 
 function storeSettings(...rows: [gid: string, itemID: string, itemV: string, ord?: number][]): void {
   store('queryglobal', JSON.stringify(rows.map(([gid, itemID, itemV, ord]) => ({ gid, itemID, itemV, ord }))))

@@ -1585,6 +1585,7 @@ export default {
   '这个页面还在制作中，请先使用其他功能。': 'This page is still being made. Please use other functions for now.',
   '暂无内容': 'Nothing Here Yet',
   '当前账号无使用权限，请联系管理员': 'This account may not use the app. Please ask your admin.',
+  '打开此链接会关闭正在填写的内容，是否打开？': 'Opening this link closes what you are filling in. Open it?',
   '账号已在其他页面切换或退出，请重新进入': 'The account was changed or signed out in another tab. Please start again.',
   '当前账号暂无可用功能': 'No functions are available to this account',
 

@@ -1,6 +1,5 @@
 import type { SignInAnswer } from '@/kw/api/generalApi'
-import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
-import { post } from '@/kw/api/operation'
+import { signInOnceMore } from '@/kw/api/operation'
 import { readProfile, readSession } from '@/kw/api/session'
 import { sessionIn, tellRefusal } from '@/kw/api/signInAnswer'
 import type { Id } from '@/kw/api/types'
@@ -15,8 +14,8 @@ export interface AccountSet extends AccountSetNames {
   useStatus: number
 }
 
-/** Sent with the running session, which proves who asks; a password is neither kept nor needed. */
-const signInOnceMore = post<SignInAnswer | undefined>('gettoken_3_0', { handsBack: () => true })
+/** The running session proves who asks; a password is neither kept nor needed. */
+const changeAccount = signInOnceMore<SignInAnswer>('gettoken_3_0')
 
 /**
  * Signs the user in to another account set and starts over on its first screen. When the server refuses, the running
@@ -26,8 +25,8 @@ export async function switchAccountSet({ companyName, accountName }: AccountSetN
   const userName = readAuthInfo().userName || readProfile().name || ''
   const askForPassword = () => relaunch('/pageC/login/login', { companyName, userName })
   if (!readSession()) return askForPassword()
-  const request = signInOnceMore({ companyName, userName, password: '', isapp: true })
-  const reply = await whileHere(loadingWhile(t('切换中'), insistOnAnswer(request)))
+  const request = changeAccount({ companyName, userName, password: '', isapp: true })
+  const reply = await whileHere(loadingWhile(t('切换中'), request))
   const session = sessionIn(reply)
     ?? await tellRefusal(reply).finally(askForPassword)
   await loginInit(session, { authInfo: { companyName, userName }, accountSet: { companyName, accountName } })
@@ -37,7 +36,7 @@ export async function switchAccountSet({ companyName, accountName }: AccountSetN
 export async function enterFullClient(): Promise<void> {
   const { userid, name = '', companyName: ownCompany = '' } = readProfile()
   const { companyName = ownCompany, userName = name } = readAuthInfo()
-  const request = signInOnceMore({ companyName, userName, userid, password: '', ispublic: false, isapp: true })
-  const reply = await whileHere(loadingWhile(t('切换中'), insistOnAnswer(request)))
+  const request = changeAccount({ companyName, userName, userid, password: '', ispublic: false, isapp: true })
+  const reply = await whileHere(loadingWhile(t('切换中'), request))
   await loginInit(sessionIn(reply) ?? await tellRefusal(reply), { authInfo: { companyName, userName } })
 }

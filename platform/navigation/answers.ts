@@ -1,6 +1,6 @@
-import { inject, onBeforeUnmount } from 'vue'
-import { screenKey, useClose, useScreen } from './lifeCycle'
-import { type AwaitedAnswer, markEdited, mountedScreens, push, type ScreenAddress } from './pageStack'
+import { onBeforeUnmount } from 'vue'
+import { useClose, useScreen } from './lifeCycle'
+import { type AwaitedAnswer, keepAwake, markEdited, push, type Screen, type ScreenAddress, screensInReach } from './pageStack'
 import { copyOf, type QueryInput } from './query'
 
 /** What screens tell each other, by event name. Each area adds its own names where the answer is defined. */
@@ -11,10 +11,9 @@ type Name = keyof Answers & string
 type Payload<N extends Name> = Answers[N] extends unknown[] ? Answers[N] : never
 
 interface Subscription {
+  screen: Screen
   hear: (...payload: never[]) => void
   passesOn: boolean
-  /** How far up its screen lies. */
-  height: () => number
 }
 
 const subscriptions = new Map<string, Set<Subscription>>()
@@ -44,12 +43,16 @@ export function useAnswer<N extends Name>(name: N): (payload: Payload<N>[0]) => 
   }
 }
 
-/** Tells the uppermost screen that listens: another one further down is busy with something else. */
+/**
+ * Tells the uppermost screen that listens: another one further down is busy with something else. Nothing that is done in a
+ * screen which a link has opened reaches those below it.
+ */
 export function announce<N extends Name>(name: N, ...payload: Payload<N>): void {
   const listening = [...subscriptions.get(name) ?? []]
-  const end = Math.max(...listening.filter(({ passesOn }) => !passesOn).map(({ height }) => height()))
-  for (const { hear } of listening.filter(({ height }) => height() >= end)) {
-    hear(...copyOf<unknown[]>(payload) as never[])
+  for (const place of screensInReach()) {
+    const here = listening.filter(({ screen }) => screen === place)
+    for (const { hear } of here) hear(...copyOf<unknown[]>(payload) as never[])
+    if (here.some(({ passesOn }) => !passesOn)) return
   }
 }
 
@@ -60,13 +63,10 @@ export function announce<N extends Name>(name: N, ...payload: Payload<N>): void 
 export function onAnnounced<N extends Name>(
   name: N, listener: (...payload: Payload<N>) => void, { passesOn = false } = {},
 ): void {
-  const screen = inject(screenKey, undefined)
+  const screen = useScreen()
   const group = subscriptions.get(name) ?? new Set<Subscription>()
-  const subscription: Subscription = {
-    hear: listener as unknown as Subscription['hear'],
-    passesOn,
-    height: () => screen ? mountedScreens.indexOf(screen) : -1,
-  }
+  const subscription: Subscription = { screen, hear: listener as unknown as Subscription['hear'], passesOn }
+  keepAwake(screen)
   subscriptions.set(name, group.add(subscription))
   onBeforeUnmount(() => group.delete(subscription))
 }

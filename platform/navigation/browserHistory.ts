@@ -8,6 +8,10 @@ export interface HistoryEntry {
   values: Record<string, unknown>
   /** The keys of the screens below it, also of those that lie too deep for the browser. */
   below: string[]
+  /** Whose screens these are; nobody's before a sign-in. */
+  owner: string
+  /** The keys of the screens that wait for somebody to sign in again, by their owner. */
+  waiting: Record<string, string[]>
 }
 
 /** As the browser holds it, its address apart. */
@@ -34,10 +38,10 @@ let destination: number | undefined
 let arrived: (() => void) | undefined
 let steps: Promise<void> = Promise.resolve()
 
-/** After a reload, the screens from the first to the one on show. */
+/** After a reload, all screens that the entry on show knows of. */
 export function keysInHistory(): string[] {
   const entry = readEntry()
-  return entry ? [...entry.below, keyOfScreen(entry)] : []
+  return entry ? [...entry.below, keyOfScreen(entry), ...Object.values(entry.waiting).flat()] : []
 }
 
 /** After a reload, tells what the entry on show knows of its screen, and how many entries lie below it. */
@@ -46,7 +50,7 @@ export function startHistory(given: Configuration): Omit<Entry, 'key'> & { key?:
   const entry = readEntry()
   position = entry?.position ?? 0
   window.addEventListener('popstate', travelled)
-  if (!entry) return { values: {}, below: [], position }
+  if (!entry) return { values: {}, below: [], owner: '', waiting: {}, position }
   const key = keyOfScreen(entry)
   keys = [...entry.below, ...key === entry.key ? [] : [key], entry.key].slice(-position - 1)
   return { ...entry, key }

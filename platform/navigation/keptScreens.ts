@@ -10,6 +10,10 @@ export interface KeptScreen {
   values: Record<string, unknown>
   /** What was entered, by name, as JSON. */
   drafts: Record<string, string>
+  /** A link has opened it: what is done in it stays there. */
+  isLinked?: boolean
+  /** Others may be at work for it, so it never sleeps. */
+  isListening?: boolean
 }
 
 interface StoredScreen extends KeptScreen {
@@ -32,8 +36,9 @@ export function newKey(): string {
   return `${run}-${mark}-${count}`
 }
 
-export function keepScreen(key: string, { address, values, drafts }: KeptScreen): void {
-  const screen: StoredScreen = { address, values, drafts, files: filesNamedIn(Object.values(drafts).join()) }
+export function keepScreen(key: string, { address, values, drafts, isLinked, isListening }: KeptScreen): void {
+  const files = filesNamedIn(Object.values(drafts).join())
+  const screen: StoredScreen = { address, values, drafts, isLinked, isListening, files }
   inOrder((store) => set(key, screen, store))
 }
 

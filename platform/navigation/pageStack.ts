@@ -9,6 +9,8 @@ export interface Route {
   title: string
   /** One of the screens between which the tab bar switches. */
   isTab?: boolean
+  /** Here the client begins; whatever was open closes. */
+  isEntry?: boolean
   screen: () => Promise<{ default: Component }>
 }
 
@@ -54,6 +56,10 @@ interface Configuration {
   mayBeLinked?: (address: string) => boolean
   /** What a screen gives to each one that it opens, beside the query. */
   handsOn?: (opener: Query) => QueryInput
+  /** Who works with the client: screens and what is entered in them are for nobody else. */
+  owner?: () => string
+  /** Asked before a link closes something that is being entered. */
+  mayClose?: () => Promise<boolean>
   /** What lies over all screens gets the back key first. */
   dialogs?: { top: () => unknown, dismiss: () => boolean }
 }
@@ -71,6 +77,8 @@ export const mountedScreens = shallowReactive<Screen[]>([])
 export const current = shallowReactive<{ screen?: Screen }>({})
 
 let stack: Screen[] = []
+/** The screens of those who have to sign in again, by their owner. */
+const waiting = new Map<string, Screen[]>()
 /** The lowest screen of the stack that the browser's history knows. */
 let historyStart = 0
 let configuration: Configuration
@@ -82,44 +90,80 @@ export async function startNavigation(given: Configuration): Promise<void> {
   const keys = keysInHistory()
   const known = keys.length > 0 ? await recallScreens(keys) : new Map<string, KeptScreen>()
   // Somebody may have gone back in the meantime.
-  const { key, values, below, position } = startHistory({ wanted: wantedHistory, onTravel: travelled })
-  const lower = below.map((key) => known.has(key) ? revive(key, known.get(key)!) : undefined)
-  // Without the one just below, nobody knows where back leads.
-  const kept = lower.slice(lower.lastIndexOf(undefined) + 1) as Screen[]
-  if (below.length > 0 && kept.length === 0) kept.push({ ...createScreen(configuration.firstScreen()), isAsleep: true })
-  historyStart = Math.max(kept.length - position, 0)
-  const top = createScreen(key ? window.location.hash : linkedAddress(), values)
-  setStack([...kept, key ? { ...top, key, drafts: known.get(key)?.drafts ?? {} } : top])
+  const { key, values, below, position, ...entry } = startHistory({ wanted: wantedHistory, onTravel: travelled })
+  for (const [owner, left] of Object.entries(entry.waiting)) waiting.set(owner, revive(left, known))
+  const lower = revive(below, known)
+  if (below.length > 0 && lower.length === 0) lower.push({ ...createScreen(configuration.firstScreen()), isAsleep: true })
+  const top = key && known.has(key) ? revive([key], known)[0]! : createScreen(key ? window.location.hash : linkedAddress(), values)
+  if (entry.owner && entry.owner !== currentOwner()) {
+    waiting.set(entry.owner, [...lower, { ...top, isAsleep: true }])
+    setStack([createScreen(configuration.firstScreen())])
+  } else {
+    historyStart = Math.max(lower.length - position, 0)
+    setStack([...lower, top])
+  }
   watch(wantsBackKey, followScreens)
   window.addEventListener('keydown', pressEscape)
   watchTaps()
   watch(topLayer, coverLastTap, { flush: 'sync' })
 }
 
-/** Others may be at work for a screen in which something was entered, so it lives as before. */
-function revive(key: string, { address, values, drafts }: KeptScreen): Screen {
-  return { ...createScreen(address, values), key, drafts, isAsleep: Object.keys(drafts).length === 0 }
+/** Without the one just below, nobody knows where back leads: what lies under a gap is left out. */
+function revive(keys: string[], known: Map<string, KeptScreen>): Screen[] {
+  return keys.slice(keys.findLastIndex((key) => !known.has(key)) + 1).map((key) => {
+    const { address, values, ...kept } = known.get(key)!
+    return { ...createScreen(address, values), ...kept, key, isAsleep: true }
+  })
+}
+
+/** The session of whoever works here has ended: his screens wait until he has signed in again, hidden from others. */
+export function setAside(): void {
+  if (currentOwner()) waiting.set(currentOwner(), stack)
+}
+
+/** Begins for somebody who has signed in: with what waits for him, else with this screen. */
+export function beginWork(address: ScreenAddress, query: QueryInput = {}): void {
+  const own = waiting.get(currentOwner())
+  waiting.delete(currentOwner())
+  for (const screen of waitingScreens()) screen.isAsleep = true
+  setStack(own ?? [createScreen(address, query)], [])
+}
+
+function waitingScreens(): Screen[] {
+  return [...waiting.values()].flat()
+}
+
+function currentOwner(): string {
+  return configuration.owner?.() ?? ''
 }
 
 export function openScreen(address: ScreenAddress, query: QueryInput = {}): void {
   push(address, query)
 }
 
-/** Without a query, the address comes from outside and not from the screen on top. */
-export function push(address: string, query?: QueryInput, answer?: AwaitedAnswer): void {
+export function push(address: string, query: QueryInput, answer?: AwaitedAnswer): void {
   const route = findRoute(address)
   if (route.isTab) showTab(route)
-  else setStack([...stack, { ...createScreen(address, query && { ...handedOn(), ...query }), answer }])
+  else setStack([...stack, { ...createScreen(address, { ...handedOn(), ...query }), answer }])
+}
+
+/** The address comes from outside, and not from the screen on top. */
+async function followLink(address: string): Promise<void> {
+  const route = findRoute(address)
+  const isClosing = (route.isTab || route.isEntry) && stack.some(hasDrafts)
+  if (isClosing && !await configuration.mayClose?.()) followScreens()
+  else if (route.isTab) showTab(route)
+  else setStack([...stack, { ...createScreen(address), isLinked: true }])
 }
 
 export function redirectTo(address: ScreenAddress, query: QueryInput = {}): void {
   const route = findRoute(address)
   if (route.isTab) return showTab(route)
   const replaced = stack.at(-1)
-  const answer = replaced?.answer
+  const { answer, isLinked } = replaced ?? {}
   // Its opener now waits for the new screen.
   if (replaced) replaced.answer = undefined
-  setStack([...stack.slice(0, -1), { ...createScreen(address, { ...handedOn(), ...query }), answer }])
+  setStack([...stack.slice(0, -1), { ...createScreen(address, { ...handedOn(), ...query }), answer, isLinked }])
 }
 
 export function relaunch(address: ScreenAddress, query: QueryInput = {}): void {
@@ -131,7 +175,8 @@ export function switchTab(path: Path): void {
 }
 
 function showTab(route: Route): void {
-  setStack([mountedScreens.find((screen) => screen.route === route) ?? createScreen(route.path)])
+  const others = waitingScreens()
+  setStack([mountedScreens.find((screen) => screen.route === route && !others.includes(screen)) ?? createScreen(route.path)])
 }
 
 export function goBack(steps = 1): void {
@@ -167,7 +212,7 @@ function goToFirstScreen(): void {
 }
 
 function travelled(key: string | undefined, isBack: boolean): void {
-  if (key === undefined) return push(linkedAddress())
+  if (key === undefined) return void followLink(linkedAddress())
   if (isBack && takeBackKey()) return followScreens()
   const place = stack.findIndex((screen) => screen.key === key)
   if (place >= 0) setStack(stack.slice(0, place + 1))
@@ -186,13 +231,18 @@ function wantedHistory(): HistoryEntry[] {
   // Browsers pass over entries that were made without a tap: new ones for what lies further down are made in good time.
   const isShort = count < 2 || count < FEW_ENTRIES && (navigator.userActivation?.isActive ?? true)
   if (count > MOST_ENTRIES || isShort) historyStart = Math.max(stack.length - USUAL_ENTRIES, 0)
-  const keys = stack.map(({ key }) => key)
+  const keys = keysOf(stack)
+  const left = Object.fromEntries([...waiting].map(([owner, screens]) => [owner, keysOf(screens)]))
   const entries = stack.slice(historyStart).map(({ key, address, values }, place) => ({
-    key, address, values, below: keys.slice(0, historyStart + place),
+    key, address, values, below: keys.slice(0, historyStart + place), owner: currentOwner(), waiting: left,
   }))
   const [first] = entries
   // On the first screen the back key would leave the client: a second entry of it catches the key for an open sheet.
   return entries.length === 1 && wantsBackKey() ? [first!, { ...first!, key: `${first!.key}+` }] : entries
+}
+
+function keysOf(screens: Screen[]): string[] {
+  return screens.map(({ key }) => key)
 }
 
 /** What the back key would close: a dialog, a sheet of the screen, or the screen itself. */
@@ -254,13 +304,12 @@ function setStack(screens: Screen[], keptTabs = mountedScreens.filter((screen) =
   const previous = current.screen
   const top = screens.at(-1)!
   const wasAlive = mountedScreens.includes(top)
-  const known = new Set([...mountedScreens, ...stack])
-  const present = new Set([...keptTabs, ...screens])
+  const known = new Set([...mountedScreens, ...stack, ...waitingScreens()])
+  const present = new Set([...keptTabs, ...screens, ...waitingScreens()])
   const closed = [...known].filter((screen) => !present.has(screen))
   for (const screen of present) if (!known.has(screen)) keepScreen(screen.key, screen)
   for (const screen of screens.slice(0, -ALWAYS_ALIVE)) screen.isAsleep ||= canSleep(screen)
-  if (top.isAsleep) top.unloaded.clear()
-  top.isAsleep = false
+  for (const screen of screens) if (screen === top || screen.isListening) wake(screen)
   stack = screens
   current.screen = top
   // In this order no living screen is ever moved in the document, which would scroll it back to its start.
@@ -271,7 +320,7 @@ function setStack(screens: Screen[], keptTabs = mountedScreens.filter((screen) =
     screen.answer?.resolve(undefined)
     screen.unloaded.forEach((tell) => tell())
   }
-  forgetScreens(closed.map(({ key }) => key))
+  forgetScreens(keysOf(closed))
   if (top === previous) return
   if (top.title) document.title = top.title
   if (previous && present.has(previous)) previous.hidden.forEach((tell) => tell())
@@ -282,8 +331,29 @@ function setStack(screens: Screen[], keptTabs = mountedScreens.filter((screen) =
   else tellShown(top)
 }
 
-function canSleep({ route, isEdited, drafts }: Screen): boolean {
-  return !route.isTab && (!isEdited || Object.keys(drafts).length > 0)
+function canSleep({ route, isEdited, isListening }: Screen): boolean {
+  return !route.isTab && !isEdited && !isListening
+}
+
+function wake(screen: Screen): void {
+  if (screen.isAsleep) screen.unloaded.clear()
+  screen.isAsleep = false
+}
+
+function hasDrafts({ drafts }: Screen): boolean {
+  return Object.keys(drafts).length > 0
+}
+
+/** Others may be at work for this screen from now on. */
+export function keepAwake(screen: Screen): void {
+  if (screen.isListening) return
+  screen.isListening = true
+  keepScreen(screen.key, screen)
+}
+
+/** From the top down to the screen that a link has opened: what happens there is no business of those below. */
+export function screensInReach(): Screen[] {
+  return stack.slice(Math.max(stack.findLastIndex(({ isLinked }) => isLinked), 0)).reverse()
 }
 
 /** Something is entered in the screen on show. */

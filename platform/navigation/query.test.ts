@@ -32,4 +32,7 @@ test('JSON in a link is no more than a claim, read plain or encoded once more, a
   expect(query.claim('plain')).toEqual({ hpmc: 'A&B 100' })
   expect(query.claim('twice')).toEqual({ hpmc: 'A&B 100' })
   expect([query.claim('bad'), query.claim('number'), query.value('plain')]).toEqual([undefined, undefined, undefined])
+  // @ts-expect-error What a link has claimed is no list that somebody goes on with.
+  const lines: { hpid: number }[] | undefined = query.claim<{ hpid: number }[]>('lines')
+  expect(lines).toBeUndefined()
 })

@@ -9,6 +9,9 @@ export interface Address {
   texts: Record<string, string>
 }
 
+/** Anybody can have written it. */
+export type Claim<T> = T extends object ? { readonly [K in keyof T]: Claim<T[K]> } : T
+
 export class Query {
   constructor(
     private readonly texts: Record<string, string>,
@@ -33,17 +36,17 @@ export class Query {
     return ['true', '1'].includes(this.text(key))
   }
 
-  /**
-   * An object or list that another screen has handed over, and nothing else: an address cannot bring it. So what acts
-   * for somebody, such as a confirmed phone number, belongs into an object, whereas anybody can have written the texts.
-   */
+  /** An object or list that another screen has handed over, and nothing else: an address cannot bring it. */
   value<T>(key: string): T | undefined {
     return copyOf(this.values[key] as T | undefined)
   }
 
-  /** The same where a link may claim it too, as JSON text: only to be shown. Unreadable text counts as nothing. */
-  claim<T>(key: string): T | undefined {
-    return this.value<T>(key) ?? parseJson<T>(this.text(key))
+  /**
+   * The same where a link may claim it too, as JSON text. Unreadable text counts as nothing. It is there to be shown:
+   * nobody who enters something takes such lists.
+   */
+  claim<T>(key: string): Claim<T> | undefined {
+    return (this.value<T>(key) ?? parseJson<T>(this.text(key))) as Claim<T> | undefined
   }
 }
 

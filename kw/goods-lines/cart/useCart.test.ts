@@ -4,7 +4,7 @@ import type { DocumentKind } from '../documentKinds'
 import type { DocumentLine } from '../documentLine'
 import { useCart } from './useCart'
 
-beforeEach(clearStored)
+beforeEach(() => clearStored())
 
 function cartOf(lines: Partial<DocumentLine>[], kind: DocumentKind = 'rk') {
   return useCart(lines.map((line, place) => ({ hpid: place + 1, msl: 1, ...line })), kind)

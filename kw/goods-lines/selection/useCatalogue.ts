@@ -3,8 +3,8 @@ import { HpSelectItem } from '@/kw/api/goodsApi'
 import { getlyhpinfo, type ScrapSource } from '@/kw/api/scrapApi'
 import { readProfile } from '@/kw/api/session'
 import type { PagedResult } from '@/kw/api/types'
-import { startsFromRequisitions } from '@/kw/application'
 import { companySettings } from '@/kw/company/company'
+import { isRequisitioner } from '@/kw/company/rights'
 import { emptyGoodsFilter, type GoodsFilter } from '@/kw/components/goodsFilter'
 import { type PageRequest, usePagedList } from '@/kw/components/usePagedList'
 import { kinds } from '@/kw/documents/kinds'
@@ -45,7 +45,7 @@ export function useCatalogue(
   async function load({ page, pageSize, filter: asked }: PageRequest<CatalogueFilter>) {
     const context = {
       warehouse, isSimple, canScan, direc: source === 3 ? kinds.rk.goodsCode : kinds[kind].goodsCode, profile: readProfile(),
-      isPublicHome: startsFromRequisitions(),
+      isPublicHome: isRequisitioner(),
     }
     return asLines((await HpSelectItem(goodsQuery(asked, page, pageSize, context))).data.resData)
   }

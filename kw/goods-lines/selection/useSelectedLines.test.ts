@@ -1,7 +1,9 @@
 // @vitest-environment happy-dom
-import { afterEach, beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeAll, beforeEach, expect, test } from 'vitest'
 import { type App, createApp } from 'vue'
-import { announce, onAnnounced } from '@/platform/navigation'
+import { announce, onAnnounced, startNavigation } from '@/platform/navigation'
+import { screenKey } from '@/platform/navigation/lifeCycle'
+import { current } from '@/platform/navigation/pageStack'
 import { clearStored } from '@/platform/storage'
 import '../answers'
 import type { DocumentKind } from '../documentKinds'
@@ -10,7 +12,11 @@ import { useSelectedLines } from './useSelectedLines'
 
 let screen: App
 
-beforeEach(clearStored)
+beforeAll(() => startNavigation({
+  routes: [{ path: '/', title: '', screen: () => Promise.reject(new Error('Never drawn')) }],
+  firstScreen: () => '/pages/index/index',
+}))
+beforeEach(() => clearStored())
 afterEach(() => screen.unmount())
 
 /** What the opener of the selection holds, and the selection itself. */
@@ -26,6 +32,7 @@ function selectionOf(lines: DocumentLine[], kind: DocumentKind = 'rk', hasSevera
       return () => null
     },
   })
+  screen.provide(screenKey, current.screen!)
   screen.mount(document.createElement('div'))
   return { ...selected, summary: () => opener.lines.map(({ hpid, msl, zj }) => `${hpid}x${msl}=${zj ?? ''}`).join(' ') }
 }

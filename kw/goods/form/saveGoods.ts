@@ -3,8 +3,8 @@ import { addHp, editHp, type GoodsRow, HpSelectItem } from '@/kw/api/goodsApi'
 import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
 import { readProfile } from '@/kw/api/session'
 import type { Id } from '@/kw/api/types'
-import { startsFromRequisitions } from '@/kw/application'
 import { decimalLimit } from '@/kw/company/company'
+import { isRequisitioner } from '@/kw/company/rights'
 import { addPictures, inTurn, savePictures } from '@/kw/pictures'
 import { goodsBody } from './goodsBody'
 import type { GoodsDraft, Mode } from './goodsEntry'
@@ -32,7 +32,7 @@ export async function changeGoods(goods: GoodsDraft, id: Id): Promise<void> {
 export async function findStored({ hpid, hpbm }: NonNullable<GoodsDraft['stored']>): Promise<GoodsRow | undefined> {
   const { data } = await insistOnAnswer(inTurn(() => HpSelectItem({
     ckid: 0, querytype: 1, direc: 5, hpcompplex: hpbm, page: 1, pagesize: 10000,
-    ckidrights: readProfile().ckidrights ?? '', isPublic: startsFromRequisitions(),
+    ckidrights: readProfile().ckidrights ?? '', isPublic: isRequisitioner(),
   })))
   return data.resData.rows.find(({ id }) => id === hpid)
 }

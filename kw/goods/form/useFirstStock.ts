@@ -1,8 +1,7 @@
 import { computed, ref } from 'vue'
 import { addupdatehpaddamountconfasync, gethpaddamountconfasync } from '@/kw/api/goodsApi'
 import { queryckrightcontrol } from '@/kw/api/warehouseListApi'
-import { startsFromRequisitions } from '@/kw/application'
-import { hasRight } from '@/kw/company/rights'
+import { hasRight, isRequisitioner } from '@/kw/company/rights'
 import { useAttempt } from '@/kw/components/useAttempt'
 
 /** Whether somebody may enter the first stock of a new goods, and where it can lie. */
@@ -15,7 +14,7 @@ export function useFirstStock(takeWarehouse: (name: string) => void) {
 
   const { hasFailed, refusal, attempt: load } = useAttempt(async () => {
     const [rule, warehouses] = await Promise.all([gethpaddamountconfasync(), queryckrightcontrol({
-      ckname: '', pageindex: 1, pagesize: 1000, isPublic: startsFromRequisitions(), isshowstop: false,
+      ckname: '', pageindex: 1, pagesize: 1000, isPublic: isRequisitioner(), isshowstop: false,
     })])
     const { rows, isAllCkright } = warehouses.data.resData
     setting.value = rule.data.resData

@@ -1,0 +1,138 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './fixtures'
+import { answer, button, configure, fillAccount, goodsCard, top } from './steps'
+
+/** What is being entered belongs to one account of one company, whoever holds the phone and whatever a link says. */
+
+const PURCHASE = '/pageA/order/purchase/purchase'
+const HOME = /#\/pages\/index/
+
+const supplier = (page: Page) => top(page).getByRole('textbox', { name: '供应商' })
+
+
+/** From the sign-in screen, as whoever holds the phone now. */
+async function signInAs(page: Page, user: string): Promise<void> {
+  await page.getByText('账号登录').click()
+  await fillAccount(page, '示例仓储', user)
+  await page.getByRole('button', { name: '登录', exact: true }).click()
+}
+
+async function signOut(page: Page): Promise<void> {
+  await top(page).getByRole('button', { name: '我的', exact: true }).click()
+  await top(page).getByText('退出登录').click()
+  await answer(page, '退出登录', '退出登录')
+}
+
+test('a form outlives its session, for the one who fills it in', async ({ page, service, signIn, open }) => {
+  await signIn()
+  await open(PURCHASE)
+  await supplier(page).fill('城东五金')
+  service.cloud.endSessions()
+  await button(page, /^仓库/).click()
+  await answer(page, '登录信息已失效')
+  await expect(page.getByText('账号登录')).toBeVisible()
+  await signInAs(page, 'admin')
+  await button(page, /重试/).click()
+  await top(page).locator('.list-row').first().click()
+  await expect(supplier(page), 'the picker answers the form that has opened it').toHaveValue('城东五金')
+  await expect(button(page, /^仓库/)).not.toContainText('点击选择')
+
+  service.cloud.endSessions()
+  await button(page, '选择货品').click()
+  await answer(page, '登录信息已失效')
+  await page.goForward()
+  await expect(page.getByText('账号登录')).toBeVisible()
+  await page.reload()
+  await signInAs(page, 'keeper')
+  await expect(page).toHaveURL(HOME)
+  await page.goForward()
+  await expect(page.getByText('城东五金')).toHaveCount(0)
+  await signOut(page)
+  await signInAs(page, 'admin')
+  await expect(top(page).getByRole('heading', { name: '选择货品' })).toBeVisible()
+  await page.goBack()
+  await expect(supplier(page)).toHaveValue('城东五金')
+})
+
+test('nobody else finds the form, neither by the back key of a client opened anew nor in another tab', async ({
+  page, context, service, signIn, open,
+}) => {
+  await signIn()
+  await open(PURCHASE)
+  await supplier(page).fill('城东五金')
+  const second = await context.newPage()
+  await second.goto(page.url())
+  await expect(supplier(second)).toHaveValue('')
+
+  // Expired in one tab, and signed in there again: the other one has not noticed.
+  service.cloud.endSessions()
+  await button(second, /^仓库/).click()
+  await answer(second, '登录信息已失效')
+  await signInAs(second, 'admin')
+  await expect(top(second).getByRole('heading', { name: '选择仓库' })).toBeVisible()
+  await button(page, /^仓库/).click()
+  await top(page).locator('.list-row').first().click()
+  await expect(supplier(page)).toHaveValue('城东五金')
+
+  // Somebody else there: the form waits here.
+  await second.goto('/kw/')
+  await signInAs(second, 'keeper')
+  await answer(page, '账号已在其他页面切换')
+  await expect(page).toHaveURL(HOME)
+  await page.goto('/kw/')
+  await signInAs(page, 'keeper')
+  await expect(page).toHaveURL(HOME)
+  await page.goBack()
+  await expect(page).toHaveURL(HOME)
+  await expect(top(page).getByRole('heading', { name: '首页' })).toBeVisible()
+  await expect(page.getByText('城东五金')).toHaveCount(0)
+  await signOut(page)
+  await signInAs(page, 'admin')
+  await expect(supplier(page)).toHaveValue('城东五金')
+})
+
+test('a page of another origin opens screens, but changes nothing that is being entered', async ({
+  context, service, signIn, baseURL,
+}) => {
+  configure(service.world, { 批次: '0', 禁止明细货品重复: '0', 是否启用序列号: '0' })
+  const goods = service.world.goods.find(({ hpmc }) => hpmc === '安全帽')!
+  await context.route('http://stranger.example/', (route) => route.fulfill({ contentType: 'text/html', body: '<p>A page</p>' }))
+  const stranger = await context.newPage()
+  await stranger.goto('http://stranger.example/')
+  await signIn()
+  const [client] = await Promise.all([
+    context.waitForEvent('page'),
+    stranger.evaluate((address) => { Object.assign(window, { client: window.open(address) }) }, `${baseURL}/kw/#${PURCHASE}`),
+  ])
+  const follow = (route: string) => stranger.evaluate((address) => {
+    (window as unknown as { client: Window }).client.location.href = address
+  }, `${baseURL}/kw/#${route}`)
+
+  await button(client, '选择货品').click()
+  await goodsCard(client, goods.hpmc).getByRole('button', { name: '+' }).click()
+  await button(client, '添加完成').click()
+  await expect(button(client, '已选货品')).toContainText('1')
+
+  const lines = encodeURIComponent(JSON.stringify([{ hpid: goods.id, hpmc: goods.hpmc, msl: 999, dj: 1, zj: 999 }]))
+  await follow(`/pageB/goods/SelectGoods/goodCar/goodCar?pageType=cg&ckid=0&result=${lines}`)
+  await expect(top(client)).toContainText('无货品')
+  await client.goBack()
+  await follow(`/pageB/goods/SelectGoods/SelectGoods?pageType=cg&ckid=0&MxResult=${lines}`)
+  await goodsCard(client, goods.hpmc).getByRole('button', { name: '+' }).click()
+  await button(client, '添加完成').click()
+  await expect(button(client, '已选货品')).toContainText('1')
+
+  for (const route of ['/pages/empty/empty?jsondata=a', '/pageC/login/login?jsondata=a', '/pages/index/index']) {
+    await follow(route)
+    await answer(client, '打开此链接会关闭正在填写的内容', '取消')
+    await expect(client).toHaveURL(new RegExp(PURCHASE))
+  }
+  await follow('/pageA/public/public')
+  await expect(button(client, '切换至全功能页面')).toBeVisible()
+  await client.reload()
+  await client.goBack()
+  await expect(button(client, '已选货品')).toContainText('1')
+  await follow('/pages/empty/empty')
+  await answer(client, '打开此链接会关闭正在填写的内容')
+  await expect(client.getByText('账号登录')).toBeVisible()
+})
