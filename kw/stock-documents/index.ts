@@ -1,5 +1,6 @@
 export type { Direction } from './directions'
 export { isReadyToMove } from './form/documentCheck'
+export { headerBody, newHeader, type StockHeader } from './form/stockHeader'
 export { useMovementTypes } from './form/useMovementTypes'
 export { default as StockDocumentList } from './StockDocumentList.vue'
 export { rejectedStockDocuments } from './stockList'

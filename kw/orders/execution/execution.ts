@@ -2,9 +2,10 @@ import { type OpenOrder, orderexcutebind } from '@/kw/api/orderDocApi'
 import { readProfile } from '@/kw/api/session'
 import type { Id } from '@/kw/api/types'
 import { fieldTexts } from '@/kw/forms/customFields'
-import { type Choice, noChoice, storedChoice } from '@/kw/forms/formFields'
+import { noChoice, storedChoice } from '@/kw/forms/formFields'
 import { type DocumentLine, readLine, type ServerRow } from '@/kw/goods-lines'
 import type { ImageItem } from '@/kw/pictures'
+import { newHeader, type StockHeader } from '@/kw/stock-documents'
 import type { Query } from '@/platform/navigation'
 
 /** An order while it becomes a stock document. */
@@ -17,28 +18,9 @@ export interface Execution {
   pictures: ImageItem[]
 }
 
-export interface ExecutionHeader {
-  /** Empty leaves the day to the server. */
-  date: string
-  /** Empty lets the server number the document. */
-  number: string
-  warehouse: Choice
-  type: string
-  department: Choice
-  partner: Choice
-  /** The order names one. */
+export interface ExecutionHeader extends StockHeader {
+  /** The order names a partner. */
   hasPartner: boolean
-  /** Id -1 stands for a project on each line. */
-  project: Choice
-  person: string
-  handler: string
-  phone: string
-  orderNumber: string
-  /** The prices are still estimates. */
-  isProvisional: boolean
-  remark: string
-  /** `res1` to `res9`, `resf1`, `resf2`, `resd1`, `resd2`. */
-  custom: Record<string, string>
 }
 
 export const SEVERAL_PROJECTS = '多项目管理'
@@ -52,9 +34,13 @@ export function newExecution(query: Query): Execution {
   const ckid = Number(given('ckid'))
   return {
     header: {
-      date: '', number: '', warehouse: ckid ? { id: ckid, name: given('ckName') } : noChoice, type: '',
-      department: noChoice, partner: noChoice, hasPartner: false, project: noChoice,
-      person: given('lxr'), handler: readProfile().name ?? '', phone: '', orderNumber: '', isProvisional: false, remark: '',
+      ...newHeader(),
+      warehouse: ckid ? { id: ckid, name: given('ckName') } : noChoice,
+      department: noChoice,
+      partner: noChoice,
+      hasPartner: false,
+      person: given('lxr'),
+      handler: readProfile().name ?? '',
       custom: fieldTexts([...ORDER_TEXTS, ...OWN_FIELDS]),
     },
     orderLines: [],

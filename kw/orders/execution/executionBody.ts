@@ -1,4 +1,5 @@
 import { amountsBody, customBody, type DocumentLine, type ServerRow, splitByLocation, wholeLineBody } from '@/kw/goods-lines'
+import { headerBody } from '@/kw/stock-documents'
 import type { Execution } from './execution'
 import { type ExecutionKind, executionKinds } from './executionKinds'
 
@@ -6,17 +7,16 @@ import { type ExecutionKind, executionKinds } from './executionKinds'
 export function executionBody(
   { header, lines }: Pick<Execution, 'header' | 'lines'>, kind: ExecutionKind, isOutAtCostPrice: boolean,
 ) {
-  const { date, number, warehouse, type, department, partner, project, person, handler, phone, orderNumber, remark } = header
+  const { date, number, warehouse, type, department, partner, phone, orderNumber } = header
   const hasNoAmounts = isOutAtCostPrice && executionKinds[kind].direction === 'ck'
   return {
     orderDate: date, docNo: number, warehouse: warehouse.name, warehouseId: String(warehouse.id), type,
     depart: department.name, departId: department.id, company: partner.name, companyId: partner.id,
-    projectid: project.id, projectName: project.name, contactPerson: '', contactPhone: phone, orderCode: orderNumber,
-    ...header.custom,
-
-    mvdh: number, mvdt: date, sqdt: date, acttype: type, dirc: 0, orderindex: orderNumber,
-    ckid: Number(warehouse.id), ckname: warehouse.name, depid: department.id, depname: department.name,
-    dwid: partner.id, dwname: partner.name, jhr: person, jbr: handler, tel: phone, bz: remark,
+    contactPerson: '', contactPhone: phone, orderCode: orderNumber,
+    ...headerBody(header),
+    sqdt: date,
+    dirc: 0,
+    ckid: Number(warehouse.id),
     ...kind === 'purchase' ? { isTempRk: header.isProvisional } : {},
     crklist: splitByLocation(lines).map((line) => lineBody(line, hasNoAmounts)),
   }

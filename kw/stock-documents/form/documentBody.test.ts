@@ -2,13 +2,14 @@ import { describe, expect, it } from 'vitest'
 import { type DocumentLine, splitByLocation } from '@/kw/goods-lines'
 import { lineFrom } from '../documentLines'
 import { documentBody } from './documentBody'
-import { headerFrom, type Mode, newHeader, today } from './documentHeader'
+import { changedHeader, copiedHeader, newHeader, today } from './stockHeader'
 
 const line: DocumentLine = { hpid: 7, msl: 10, dj: 5, zj: 50, taxRate: 13, taxdj: 5.65, taxzj: 56.5, hpmc: '卷尺' }
 const spread: DocumentLine = {
   ...line, kws: 'A-01等库位', kwArr: [{ name: 'A-01', currNum: 3, msls: 3 }, { name: 'B-01', currNum: 9, msls: 7 }],
 }
 const plain = { atCostPrice: false }
+const document = { id: 0, mode: 'new', header: newHeader(), lines: [] } as const
 
 describe('the body of a document', () => {
   it('has the names that the server knows', () => {
@@ -18,10 +19,10 @@ describe('the body of a document', () => {
       department: { id: 5, name: '仓储部' },
       partner: { id: 4, name: '供应商' },
       project: { id: -1, name: '多个项目' },
-      bz: '下午到货',
+      remark: '下午到货',
     }
     header.custom.res2 = '粤B12345'
-    const body = documentBody(header, [{ ...line, bz: '易碎', batchcode: 'B-1' }], plain)
+    const body = documentBody({ ...document, header, lines: [{ ...line, bz: '易碎', batchcode: 'B-1' }] }, plain)
     expect(body).toMatchObject({
       mid: 0, mvdt: '2024-03-05', ckid: 3, ckname: '主仓', depid: 5, depname: '仓储部', dwid: 4, dwname: '供应商',
       projectid: -1, projectName: '多个项目', bz: '下午到货', res2: '粤B12345', shr: '',
@@ -31,7 +32,7 @@ describe('the body of a document', () => {
   })
 
   it('has one line for each storage location, with the figures of the whole', () => {
-    const { crklist } = documentBody(newHeader(''), [line, spread], plain)
+    const { crklist } = documentBody({ ...document, lines: [line, spread] }, plain)
     expect(crklist.map(({ kws, msl, zj }) => [kws, msl, zj])).toEqual([
       [undefined, 10, 50], ['A-01', 3, 50], ['B-01', 7, 50],
     ])
@@ -39,12 +40,14 @@ describe('the body of a document', () => {
   })
 
   it('keeps the fields of the goods apart from those of the line', () => {
-    const { crklist } = documentBody(newHeader(''), [{ ...line, goodsCustom: { res1: '蓝色' }, custom: { res1: '托盘', resf1: 0 } }], plain)
+    const { crklist } = documentBody({
+      ...document, lines: [{ ...line, goodsCustom: { res1: '蓝色' }, custom: { res1: '托盘', resf1: 0 } }],
+    }, plain)
     expect(crklist[0]).toMatchObject({ hpRes1: '蓝色', res1: '托盘', resf1: 0, res2: '' })
   })
 
   it('names no amount where stock leaves at cost price', () => {
-    const { crklist } = documentBody(newHeader(''), [line], { atCostPrice: true })
+    const { crklist } = documentBody({ ...document, lines: [line] }, { atCostPrice: true })
     expect(JSON.parse(JSON.stringify(crklist[0]))).not.toHaveProperty('zj')
   })
 })
@@ -55,15 +58,13 @@ describe('a stored document', () => {
     dwid: 4, dwname: '供应商', res1: '快递', isTempRk: true,
   }
 
-  it.each<[Mode, object]>([
-    ['edit', { mid: 9, mvdt: '2024-03-05', mvdh: 'RK-1', orderindex: 'CG-1' }],
-    ['copy', { mid: 0, mvdt: today(), mvdh: '', orderindex: '' }],
-    ['repeat', { mid: 0, mvdt: today(), mvdh: '', orderindex: '' }],
-  ])('opened to %s', (mode, own) => {
-    const header = headerFrom(stored, mode)
-    expect(header).toMatchObject({ ...own, acttype: '采购入库', partner: { id: 4, name: '供应商' }, isTempRk: true })
-    expect(header.custom.res1).toBe('快递')
-    expect(documentBody(header, [], plain)).not.toHaveProperty('shr')
+  it.each([
+    ['changed', 'edit', changedHeader(stored), { mvdt: '2024-03-05', mvdh: 'RK-1', orderindex: 'CG-1' }],
+    ['copied', 'copy', copiedHeader(stored), { mvdt: today(), mvdh: '', orderindex: '' }],
+  ] as const)('is %s', (_, mode, header, own) => {
+    const body = documentBody({ id: 9, mode, header, lines: [] }, plain)
+    expect(body).toMatchObject({ mid: 9, ...own, acttype: '采购入库', dwid: 4, dwname: '供应商', isTempRk: true, res1: '快递' })
+    expect(body).not.toHaveProperty('shr')
   })
 
   it('gives its lines with or without their prices', () => {

@@ -1,29 +1,20 @@
 import { amountsBody, customBody, type DocumentLine, goodsBody, splitByLocation } from '@/kw/goods-lines'
-import type { DocumentHeader } from './documentHeader'
+import type { StockDocument } from './stockDocument'
+import { headerBody } from './stockHeader'
 
 /** The document as the server takes it. */
 export function documentBody(
-  header: DocumentHeader,
-  lines: DocumentLine[],
-  { atCostPrice }: { atCostPrice: boolean },
+  { id, mode, header, lines }: Pick<StockDocument, 'id' | 'mode' | 'header' | 'lines'>, { atCostPrice }: { atCostPrice: boolean },
 ) {
-  const { warehouse, department, partner, project, custom, isFromStored, ...fields } = header
   return {
-    ...fields,
+    ...headerBody(header),
+    mid: id,
+    isTempRk: header.isProvisional,
     rkmvdh: '',
     ckmvdh: '',
     rkactype: '',
     ckactype: '',
-    ...isFromStored ? {} : { shr: '' },
-    ckid: warehouse.id,
-    ckname: warehouse.name,
-    depid: department.id,
-    depname: department.name,
-    dwid: partner.id,
-    dwname: partner.name,
-    projectid: project.id,
-    projectName: project.name,
-    ...custom,
+    ...mode === 'new' ? { shr: '' } : {},
     crklist: splitByLocation(lines).map((line) => lineBody(line, atCostPrice)),
   }
 }

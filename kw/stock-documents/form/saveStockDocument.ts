@@ -9,24 +9,24 @@ import type { StockDocument } from './stockDocument'
 
 /** Ends when the server has taken the document; its pictures are still on their way then. */
 export async function saveStockDocument(document: StockDocument) {
-  const { direction, mode, header, lines } = document
+  const { direction, mode } = document
   const { add, edit } = directions[direction]
   const atCostPrice = direction === 'ck' && companySettings().isOutAtCostPrice
-  const reply = await confirmAndResend(mode === 'edit' ? edit : add, () => documentBody(header, lines, { atCostPrice }))
+  const reply = await confirmAndResend(mode === 'edit' ? edit : add, () => documentBody(document, { atCostPrice }))
   void storeAttachments(document, reply.resData)
   return reply
 }
 
 /** A new document also gets those of the one it was copied from. */
 async function storeAttachments(document: StockDocument, newId: Id): Promise<void> {
-  const { direction, mode, header, pictures, files, removed } = document
+  const { id, direction, mode, pictures, files, removed } = document
   const isNewDocument = mode !== 'edit'
   if (isNewDocument && pictures.length + files.length === 0) return
   await savePictures({
-    owner: isNewDocument ? newId : -header.mid,
+    owner: isNewDocument ? newId : -id,
     type: kinds[direction].pictureOwner,
     list: pictures,
-    files: files.map(({ id }) => id),
+    files: files.map((file) => file.id),
     removed,
     isNewDocument,
   })

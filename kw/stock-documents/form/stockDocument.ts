@@ -5,19 +5,24 @@ import { type DocumentLine, moveToWarehouse } from '@/kw/goods-lines'
 import { type Attachments, takeAttachments } from '@/kw/pictures'
 import { type Direction, laterDate } from '../directions'
 import { lineFrom } from '../documentLines'
-import { type DocumentHeader, headerFrom, type Mode, newHeader, today } from './documentHeader'
+import { changedHeader, copiedHeader, newHeader, type StockHeader, today } from './stockHeader'
+
+/** How the form was opened; "repeat" is one more document after a save. */
+export type Mode = 'new' | 'edit' | 'copy' | 'repeat'
 
 /** A stock-in or stock-out document while it is being entered. */
 export interface StockDocument extends Attachments {
+  /** 0 until it is stored. */
+  id: Id
   direction: Direction
   mode: Mode
-  header: DocumentHeader
+  header: StockHeader
   lines: DocumentLine[]
 }
 
 export function newStockDocument(direction: Direction, mode: Mode): StockDocument {
   const header = newHeader(laterDate(direction) ? '' : today())
-  return reactive({ direction, mode, header, lines: [], pictures: [], files: [], removed: [] })
+  return reactive({ id: 0, direction, mode, header, lines: [], pictures: [], files: [], removed: [] })
 }
 
 /** What a copy takes over beside the header. */
@@ -31,7 +36,9 @@ export async function loadStockDocument(document: StockDocument, mvdh: string, c
   const { data } = await rkckbind({ mvdh, isapp: true })
   const { movem, moveds, pics } = data.resData
   const isCopy = document.mode === 'copy'
-  document.header = headerFrom(movem, document.mode)
+  const isChange = document.mode === 'edit'
+  document.id = isChange ? movem.mid : 0
+  document.header = isChange ? changedHeader(movem) : copiedHeader(movem)
   if (document.mode !== 'repeat') document.lines = moveds.map((line) => lineFrom(line, !isCopy || copy.hasPrices, movem.ckid))
   if (isCopy && !copy.hasPictures) return
   takeAttachments(document, pics?.rows, async () => (await rkckbind({ mvdh, isapp: true })).data.resData.pics?.rows)

@@ -31,11 +31,11 @@ export function useStockHeader(document: StockDocument, loadRecord?: () => Promi
     customFields: async () => (await loadTypes()).map(({ name, value }) => ({ key: value, caption: name })),
     fields: (custom) => [
       {
-        field: 'mvdt', caption: '单据日期', control: 'date', isMain: true,
+        field: 'date', caption: '单据日期', control: 'date', isMain: true,
         placeholder: laterDate(direction), isClearable: laterDate(direction) !== '', max: new Date(),
       },
       {
-        field: 'mvdh', caption: '单据编号', control: 'text', isMain: isStored, isFixed: isStored,
+        field: 'number', caption: '单据编号', control: 'text', isMain: isStored, isFixed: isStored,
         placeholder: '不输入则自动编号', canScan: true,
       },
       {
@@ -43,7 +43,7 @@ export function useStockHeader(document: StockDocument, loadRecord?: () => Promi
         invitation: '请选择仓库', choose: () => chooseWarehouse(takeWarehouse),
       },
       {
-        field: 'acttype', caption: '类型', control: 'choice', isMain: true, isRequired: true, isFixed: isStored,
+        field: 'type', caption: '类型', control: 'choice', isMain: true, isRequired: true, isFixed: isStored,
         choose: chooseType,
       },
       {
@@ -55,48 +55,48 @@ export function useStockHeader(document: StockDocument, loadRecord?: () => Promi
         choose: () => choosePartner(direction === 'rk' ? 'supplier' : 'customer', (partner) => takePartner(partner, custom)),
       },
       {
-        field: 'jhr', column: 'lyr', control: 'text',
+        field: 'person', column: 'lyr', control: 'text',
         choose: contacts.value.length > 0 ? () => choose(contacts.value) : undefined, chooseText: '选择',
       },
-      { field: 'tel', column: 'tel', control: 'tel' },
-      { field: 'jbr', column: 'jbr', control: 'text', choose: async () => (await choosePerson())?.name },
+      { field: 'phone', column: 'tel', control: 'tel' },
+      { field: 'handler', column: 'jbr', control: 'text', choose: async () => (await choosePerson())?.name },
       {
         field: 'project', column: 'projectid', control: 'choice', choose: () => chooseProject(),
         isShown: Boolean(readProfile().isprojectmanagement),
       },
       {
-        field: 'isTempRk', caption: '是否暂估入库', control: 'chips',
+        field: 'isProvisional', caption: '是否暂估入库', control: 'chips',
         options: [{ value: true, text: '是' }, { value: false, text: '否' }],
         isShown: direction === 'rk' && isAudited(direction) && isSwitchedOn('暂估入库', '全局参数'),
       },
-      { field: 'bz', column: 'bz', control: 'text' },
+      { field: 'remark', column: 'bz', control: 'text' },
     ],
-    checkOrder: ['jbr', 'project', 'tel', 'bz'],
+    checkOrder: ['handler', 'project', 'phone', 'remark'],
   })
 
   // A stock-out copied as a stock-in, or the reverse, needs a type of its new direction.
   if (mode === 'copy') {
     watch(() => Boolean(types.value && form.isReady.value), () => {
-      if (!types.value?.some(({ name }) => name === header.value.acttype)) header.value.acttype = ''
+      if (!types.value?.some(({ name }) => name === header.value.type)) header.value.type = ''
     }, { once: true })
   }
 
   /** A warehouse brings the type of its documents. */
   function takeWarehouse(warehouse: WarehouseRow): void {
     if (warehouse.id === header.value.warehouse.id) return
-    header.value.acttype = (direction === 'rk' ? warehouse.inact : warehouse.outact) ?? ''
+    header.value.type = (direction === 'rk' ? warehouse.inact : warehouse.outact) ?? ''
     void takeLinesTo(document, warehouse.id)
   }
 
   /** A partner brings his phone number, his bank account and, when he has one, his contact. */
   function takePartner(partner: PartnerRow | undefined, custom: CustomField[]): void {
-    header.value.tel = partner?.tel ?? ''
+    header.value.phone = partner?.tel ?? ''
     for (const { key, caption } of custom) {
       if (caption === '开户银行') header.value.custom[key] = partner?.yh ?? ''
       if (caption === '账户') header.value.custom[key] = partner?.zh ?? ''
     }
     if (!partner?.lxr) return
-    header.value.jhr = partner.lxr
+    header.value.person = partner.lxr
     void loadContacts(partner)
   }
 

@@ -13,15 +13,15 @@ export interface NewTransfer {
 
 export interface TransferHeader {
   /** The day, without leading zeros. */
-  mvdt: string
+  date: string
   /** Empty lets the server number the transfer. */
-  mvdh: string
+  number: string
   /** Which side may be a warehouse that the user has no rights in: 0 the one that gets the goods, 1 the one that gives them. */
   type: 0 | 1
   from: Choice
   to: Choice
-  jbr: string
-  bz: string
+  handler: string
+  remark: string
   /** `res1` to `res8`. */
   custom: Record<string, string>
 }
@@ -31,7 +31,7 @@ const CUSTOM_KEYS = ['res1', 'res2', 'res3', 'res4', 'res5', 'res6', 'res7', 're
 export function newTransfer(): NewTransfer {
   return {
     header: {
-      mvdt: shortToday(), mvdh: '', type: 0, from: noChoice, to: noChoice, jbr: '', bz: '',
+      date: shortToday(), number: '', type: 0, from: noChoice, to: noChoice, handler: '', remark: '',
       custom: fieldTexts(CUSTOM_KEYS),
     },
     lines: [],
@@ -41,16 +41,16 @@ export function newTransfer(): NewTransfer {
 
 /** The transfer as the server takes it: quantities only. Its locations are chosen when the goods leave and arrive. */
 export function transferBody({ header, lines }: Pick<NewTransfer, 'header' | 'lines'>) {
-  const { mvdt, mvdh, from, to, jbr, bz, custom } = header
+  const { date, number, from, to, handler, remark, custom } = header
   return {
-    mvdt,
-    mvdh,
+    mvdt: date,
+    mvdh: number,
     outckname: from.name,
     outckid: from.id,
     inckname: to.name,
     inckid: to.id,
-    jbr,
-    bz,
+    jbr: handler,
+    bz: remark,
     acstatus: 0,
     ...custom,
     transdetail: lines.map((line) => ({
@@ -70,16 +70,16 @@ export function transferBody({ header, lines }: Pick<NewTransfer, 'header' | 'li
 }
 
 /** A transfer that is made from a demand. Who handles it is not asked there. */
-export function convertedBody({ mvdt, mvdh, from, to, bz, custom }: TransferHeader, lines: ServerRow[]) {
+export function convertedBody({ date, number, from, to, remark, custom }: TransferHeader, lines: ServerRow[]) {
   return {
     docType: 2,
-    mvdt,
-    orderIndex: mvdh,
+    mvdt: date,
+    orderIndex: number,
     inckid: to.id,
     inckname: to.name,
     outckid: from.id,
     outckname: from.name,
-    note: bz,
+    note: remark,
     ...custom,
     requireOrderChangeComfirmDetailRequests: lines,
   }

@@ -18,8 +18,8 @@ export function useTransferHeader(transfer: NewTransfer, loadRecord?: () => Prom
     page: 'db',
     loadRecord,
     fields: () => [
-      { field: 'mvdt', caption: '单据日期', control: 'date', isMain: true, isFixed: true },
-      { field: 'mvdh', caption: '单据编号', control: 'text', placeholder: '不输入则自动编号', canScan: true },
+      { field: 'date', caption: '单据日期', control: 'date', isMain: true, isFixed: true },
+      { field: 'number', caption: '单据编号', control: 'text', placeholder: '不输入则自动编号', canScan: true },
       {
         field: 'type', caption: '调拨类型', control: 'chips', isMain: true,
         options: [{ value: 1, text: '调入' }, { value: 0, text: '调出' }],
@@ -32,8 +32,8 @@ export function useTransferHeader(transfer: NewTransfer, loadRecord?: () => Prom
         field: 'to', caption: '调入仓库', control: 'choice', isMain: true, isRequired: true, invitation: '请选择调入仓库',
         choose: () => chooseWarehouse(() => showStockOf(header.value.from.id), { id: 'dr', TransmType: header.value.type }),
       },
-      { field: 'jbr', column: 'jbr', control: 'text', choose: async () => (await choosePerson())?.name },
-      { field: 'bz', column: 'bz', control: 'text' },
+      { field: 'handler', column: 'jbr', control: 'text', choose: async () => (await choosePerson())?.name },
+      { field: 'remark', column: 'bz', control: 'text' },
     ],
   })
 }
