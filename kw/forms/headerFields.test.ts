@@ -31,13 +31,12 @@ describe('the header of a form', () => {
     expect(rows.map(({ field, isMain }) => [field.field, isMain])).toEqual([['date', true], ['department', true], ['note', true]])
   })
 
-  it.each<[string, Partial<Header>, string[], string | undefined]>([
-    ['the first of several', { department: { id: 0, name: '' }, note: '' }, [], 'department'],
-    ['in the order of the checks', { department: { id: 0, name: '' }, note: '' }, ['department'], 'note'],
-    ['a custom field, also a hidden one', { custom: {} }, [], 'res1'],
-    ['a record behind a typed name', { department: { id: 0, name: '门口的客户' } }, [], 'department'],
-    ['nothing that is hidden or optional', {}, [], undefined],
-  ])('misses %s', (_, entered, checkOrder, missing) => {
-    expect(missingIn({ ...full, ...entered }, rows, [hidden], checkOrder)?.name).toBe(missing)
+  it.each<[string, Partial<Header>, string | undefined]>([
+    ['the first of several', { department: { id: 0, name: '' }, note: '' }, 'department'],
+    ['a custom field, also a hidden one', { custom: {} }, 'res1'],
+    ['a record behind a typed name', { department: { id: 0, name: '门口的客户' } }, 'department'],
+    ['nothing that is hidden or optional', {}, undefined],
+  ])('misses %s', (_, entered, missing) => {
+    expect(missingIn({ ...full, ...entered }, rows, [hidden])?.name).toBe(missing)
   })
 })

@@ -125,14 +125,11 @@ export interface Missing<Header> {
   field?: HeaderField<Header>
 }
 
-/** The first thing that a form lacks: one of its own fields, in the given order, or one that the company has added. */
+/** The first thing that a form lacks: one of its own fields, from top to bottom, or one that the company has added. */
 export function missingIn<Header extends HeaderRecord>(
-  header: Header, rows: HeaderRow<Header>[], custom: CustomField[], checkOrder: string[] = [],
+  header: Header, rows: HeaderRow<Header>[], custom: CustomField[],
 ): Missing<Header> | undefined {
-  const places = new Map(checkOrder.map((name, place) => [name, place]))
-  const placeOf = ({ field }: HeaderRow<Header>) => places.get(field.field) ?? -1
-  const row = [...rows].sort((a, b) => placeOf(a) - placeOf(b))
-    .find(({ field, isRequired }) => isRequired && !field.isLenient && isMissing(header, field))
+  const row = rows.find(({ field, isRequired }) => isRequired && !field.isLenient && isMissing(header, field))
   if (row) return { name: row.field.field, message: row.whenMissing, field: row.field }
   const field = custom.find(({ key, isRequired }) => isRequired && isEmpty(header.custom?.[key]))
   return field && { name: field.key, message: joined(t('请填写'), field.caption) }

@@ -17,10 +17,6 @@ interface HeaderTable<Header, Page extends PageName> {
   customFields?: () => Promise<CustomCaption[]>
   /** The form's own fields from top to bottom; asked again whenever something that it reads has changed. */
   fields: (custom: CustomField[], display: FieldDisplay) => HeaderField<Header, ColumnOf<Page>>[]
-  /** What fields without a value ask for, by their names, where it is more than the usual words. */
-  hints?: Partial<Record<string, string>>
-  /** Names of fields that are checked last and in this order, where that is not the order on the screen. */
-  checkOrder?: string[]
   /** Fetches the record that is changed or copied. The form takes no input before. */
   loadRecord?: () => Promise<unknown>
 }
@@ -90,7 +86,7 @@ export function useHeaderForm<Header extends HeaderRecord, Page extends PageName
   /** Tells the user what is missing. */
   async function isComplete(): Promise<boolean> {
     if (!settings.isLoaded.value) await insistOnAnswer(settings.load())
-    const missing = missingIn(header.value, rows.value, settings.custom.value, table.checkOrder)
+    const missing = missingIn(header.value, rows.value, settings.custom.value)
     if (!missing) return true
     const { name, message, field } = missing
     void mark(name)
@@ -101,7 +97,6 @@ export function useHeaderForm<Header extends HeaderRecord, Page extends PageName
 
   return {
     header,
-    hints: table.hints,
     rows,
     display: settings.display,
     custom: settings.custom,

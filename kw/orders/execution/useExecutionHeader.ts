@@ -29,10 +29,6 @@ export function useExecutionHeader(kind: ExecutionKind, execution: Execution, lo
   return useHeaderForm(header, {
     page: direction,
     loadRecord,
-    hints: {
-      warehouse: '选择仓库', type: '选择类型', department: '选择部门', partner: `输入${partner.caption}`, person: `输入${person}`,
-      handler: '输入经办人', phone: '输入联系电话', remark: '输入备注',
-    },
     fields: () => [
       {
         field: 'date', caption: '单据日期', control: 'date', isMain: true, isClearable: true, max: new Date(),
@@ -40,16 +36,16 @@ export function useExecutionHeader(kind: ExecutionKind, execution: Execution, lo
       },
       { field: 'number', caption: '单据编号', control: 'text', placeholder: '不填则自动编号', canScan: true },
       {
-        field: 'warehouse', caption: '仓库', control: 'choice', isMain: true, isRequired: true, invitation: '请选择仓库',
+        field: 'warehouse', caption: '仓库', control: 'choice', isMain: true, isRequired: true, placeholder: '选择仓库', invitation: '请选择仓库',
         choose: () => chooseWarehouse(takeType),
       },
       {
-        field: 'type', caption: '类型', control: 'choice', isMain: true, isRequired: true, invitation: '请选择类型',
+        field: 'type', caption: '类型', control: 'choice', isMain: true, isRequired: true, placeholder: '选择类型', invitation: '请选择类型',
         choose: types.chooseType,
       },
-      { field: 'department', column: 'depname', control: 'choice', choose: chooseDepartment },
+      { field: 'department', column: 'depname', control: 'choice', placeholder: '选择部门', choose: chooseDepartment },
       {
-        field: 'partner', column: 'dwname', caption: partner.caption, control: 'name', isMain: true, emptyId: '',
+        field: 'partner', column: 'dwname', caption: partner.caption, control: 'name', isMain: true, emptyId: '', placeholder: `输入${partner.caption}`,
         choose: () => choosePartner(partner.kind),
         // Most requisitions are for colleagues.
         ...order === 'ly' ? { isShown: header.value.hasPartner, isRequired: false } : {},
@@ -58,16 +54,16 @@ export function useExecutionHeader(kind: ExecutionKind, execution: Execution, lo
         field: 'project', column: 'projectid', control: 'choice',
         choose: () => chooseProject(SEVERAL_PROJECTS), isShown: Boolean(readProfile().isprojectmanagement),
       },
-      { field: 'person', column: 'lyr', caption: person, control: 'text' },
-      { field: 'handler', column: 'jbr', control: 'text', choose: async () => (await choosePerson())?.name },
-      { field: 'phone', column: 'tel', control: 'tel' },
+      { field: 'person', column: 'lyr', caption: person, control: 'text', placeholder: `输入${person}` },
+      { field: 'handler', column: 'jbr', control: 'text', placeholder: '输入经办人', choose: async () => (await choosePerson())?.name },
+      { field: 'phone', column: 'tel', control: 'tel', placeholder: '输入联系电话' },
       { field: 'orderNumber', caption: '订单号', control: 'text', isMain: true, isFixed: true },
       {
         field: 'isProvisional', caption: '是否暂估入库', control: 'chips',
         options: [{ value: true, text: '是' }, { value: false, text: '否' }],
         isShown: kind === 'purchase' && companySettings().hasDocumentAudit && isSwitchedOn('暂估入库', '全局参数'),
       },
-      { field: 'remark', column: 'bz', control: 'text' },
+      { field: 'remark', column: 'bz', control: 'text', placeholder: '输入备注' },
     ],
   })
 }

@@ -71,7 +71,6 @@ export function useStockHeader(document: StockDocument, loadRecord?: () => Promi
       },
       { field: 'remark', column: 'bz', control: 'text' },
     ],
-    checkOrder: ['handler', 'project', 'phone', 'remark'],
   })
 
   // A stock-out copied as a stock-in, or the reverse, needs a type of its new direction.
