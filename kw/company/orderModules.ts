@@ -10,4 +10,7 @@ export function orderModules() {
   }
 }
 
+/** The module of each kind of order. */
+export const moduleOf = { cg: 'purchase', xs: 'sale', ly: 'requisition' } as const
+
 export type OrderModules = ReturnType<typeof orderModules>

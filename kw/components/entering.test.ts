@@ -82,7 +82,7 @@ describe('list to choose from', () => {
   it('answers with the tapped entry itself', async () => {
     const { element } = show(FeedbackLayer)
     const people = [{ name: '王小明' }, { name: 'ww-open-data "userName" "u-17"' }]
-    const chosen = choose(people, 'user')
+    const chosen = choose(people, { arePeople: true })
     await nextTick()
     const options = element.querySelectorAll<HTMLElement>('li button')
     expect(options[1].querySelector('ww-open-data')?.getAttribute('openid')).toBe('u-17')

@@ -46,10 +46,10 @@ export async function chooseProject(several = '多个项目'): Promise<Choice | 
   const project = await choose<OptionRow>(async () => {
     const { rows } = (await bindproject()).data.resData
     return several ? [{ name: several, value: -1 }, ...rows] : rows
-  }, 'bindproject')
+  })
   return project && { id: project.value, name: project.name }
 }
 
 export async function chooseUnit(): Promise<string | undefined> {
-  return (await choose(async () => (await queryother({ gid: '计量单位' })).data.resData.rows, 'jldw'))?.name
+  return (await choose(async () => (await queryother({ gid: '计量单位' })).data.resData.rows))?.name
 }

@@ -60,7 +60,7 @@ export function useFormFields(page?: PageName, loadCaptions?: () => Promise<Cust
 
   /** Offers the settings of the form: their captions, and what opens them. */
   async function openSettings(places: SettingsPlace[]): Promise<void> {
-    const place = await choose(places.map(([caption, open]) => ({ name: t(caption), open })), 'config')
+    const place = await choose(places.map(([caption, open]) => ({ name: t(caption), open })))
     expectChanges()
     place?.open()
   }

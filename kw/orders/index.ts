@@ -1,3 +1,4 @@
 export { orderCard } from './list/orderCard'
-export { openCopy } from './orderActions'
+export { emptyFilter, orderQuery } from './list/orderQuery'
+export { openCopy, orderActions, resubmitOrder } from './orderActions'
 export { type OrderKind, orderKinds } from './orderKinds'

@@ -3,7 +3,8 @@ import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
 import { type OrderSummary, orderdel1, orderverify, revokeorder1, startorder, stoporder } from '@/kw/api/orderDocApi'
 import { readProfile } from '@/kw/api/session'
 import type { Id } from '@/kw/api/types'
-import { companySetting, companySettings } from '@/kw/company/company'
+import { companySettings } from '@/kw/company/company'
+import { moduleOf, orderModules } from '@/kw/company/orderModules'
 import { refuse } from '@/kw/components/recordActions'
 import type { Action, Actions, Place } from '@/kw/documents/actions/action'
 import type { CopyChoice, CopyRequest } from '@/kw/documents/actions/CopySheet.vue'
@@ -13,7 +14,7 @@ import {
 import { kinds, mayDo } from '@/kw/documents/kinds'
 import { tell } from '@/kw/locale/dialogs'
 import { openScreen } from '@/platform/navigation'
-import type { OrderKind } from './orderKinds'
+import { kindOfDirection, type OrderKind } from './orderKinds'
 import { isForReturn, isOpenForGoods } from './orderStatus'
 
 /** What the actions need to know of a stored order. */
@@ -66,13 +67,7 @@ export function orderActions(
   if (isInList) {
     return {
       ...forAll,
-      resubmit: resubmit(kind, {
-        id,
-        isOffered: ({ status, isclose, creater }) => status === 1 && !isclose && creater === readProfile().name,
-        question: '是否重新提交订单？',
-        isPushedPlainly: kind === 'ly',
-        saysReply: true,
-      }),
+      resubmit: resubmitOrder(kind, kind === 'ly'),
       reopen: reopen((order) => startorder([order])),
       copy,
       close: close((order) => stoporder([order])),
@@ -103,6 +98,16 @@ export function orderActions(
   }
 }
 
+export function resubmitOrder(kind: OrderKind, isPushedPlainly = false): Action<ActionOrder> {
+  return resubmit(kind, {
+    id: ({ id }) => id,
+    isOffered: ({ status, isclose, creater }) => status === 1 && !isclose && creater === readProfile().name,
+    question: '是否重新提交订单？',
+    isPushedPlainly,
+    saysReply: true,
+  })
+}
+
 /** Hands out or receives what was ordered, or takes back what was handed out. */
 function execution(kind: OrderKind, place: Place, isreturn: boolean): Action<ActionOrder> {
   const isAllowed = () => mayDo('execute', kind)
@@ -130,12 +135,9 @@ function openModification(kind: OrderKind) {
   }
 }
 
-/** The settings with which a company does without a kind of order. */
-const SWITCHES_OFF = { cg: '采购订单关', xs: '销售订单关', ly: '领用订单关' } as const
-
 function copyRequest(order: ActionOrder, kind: OrderKind, isQuantityOnly: boolean): CopyRequest {
-  const targets = (['cg', 'xs', 'ly'] as const)
-    .filter((target) => (companySetting(SWITCHES_OFF[target], '全局设置') ?? '0') === '0')
+  const modules = orderModules()
+  const targets = kindOfDirection.filter((target) => modules[moduleOf[target]])
   const hasAmounts = !isQuantityOnly && !companySettings().isQuantityOnly
   return {
     targets,

@@ -6,14 +6,14 @@ export function chooseScrapWarehouse(): Promise<Choice | undefined> {
   return choose(async () => {
     const { data } = await getscrapwarehouse({ queryStr: '', pageindex: 1, pagesize: 10000 })
     return data.resData.rows.map(({ id, ckmc }) => ({ id, name: ckmc }))
-  }, 'rkcklx')
+  })
 }
 
 /** Somebody who holds goods. */
 export function chooseHolder(): Promise<Choice | undefined> {
-  return choose(async () => (await getlyman()).data.resData.rows.map(({ lyMan }) => ({ id: lyMan, name: lyMan })), 'user')
+  return choose(async () => (await getlyman()).data.resData.rows.map(({ lyMan }) => ({ id: lyMan, name: lyMan })), { arePeople: true })
 }
 
 export function chooseReason(): Promise<Choice | undefined> {
-  return choose(async () => (await getscrapreason()).data.resData.rows.map(({ reason }) => ({ id: reason, name: reason })), 'scrapreason')
+  return choose(async () => (await getscrapreason()).data.resData.rows.map(({ reason }) => ({ id: reason, name: reason })))
 }

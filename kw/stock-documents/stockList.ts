@@ -143,14 +143,14 @@ async function chooseType(way: '入库' | '出库'): Promise<Choice | undefined>
   const type = await choose(async () => {
     const { rows } = (await queryIotype({ pageIndex: 1, pageSize: 10000 })).data.resData
     return rows.filter(({ dirc }) => dirc === way)
-  }, 'rkcklx')
+  })
   return type && { id: type.id, name: type.name }
 }
 
 async function chooseShipment(): Promise<Choice | undefined> {
   const statuses = isSwitchedOn('发货签收', '全局设置') ? [1, 2, 3] : [1, 2]
-  const chosen = await choose(statuses.map((id) => ({ id, text: t(shipmentTag(id)!.text) })))
-  return chosen && { id: chosen.id, name: chosen.text }
+  const chosen = await choose(statuses.map((id) => ({ id, name: t(shipmentTag(id)!.text) })))
+  return chosen
 }
 
 /** The filter as the server's history takes it. It wants every key, also those that no filter sets. */

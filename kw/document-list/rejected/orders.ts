@@ -1,15 +1,13 @@
 import type { Ref } from 'vue'
-import { type OrderRow, purchase, startorder, stoporder } from '@/kw/api/orderDocApi'
-import { readProfile } from '@/kw/api/session'
+import { type OrderRow, purchase } from '@/kw/api/orderDocApi'
 import { companySettings } from '@/kw/company/company'
 import type { PageRequest } from '@/kw/components/usePagedList'
-import type { Actions } from '@/kw/documents/actions/action'
-import { close, copyAs, reopen, resubmit } from '@/kw/documents/actions/readyMade'
+import { copyAs } from '@/kw/documents/actions/readyMade'
 import { kinds } from '@/kw/documents/kinds'
 import type { CardFacts } from '@/kw/documents/list/documentList'
 import { seesPrices } from '@/kw/documents/prices'
 import { t } from '@/kw/locale'
-import { openCopy, orderCard, type OrderKind, orderKinds } from '@/kw/orders'
+import { emptyFilter, openCopy, orderActions, orderCard, type OrderKind, orderKinds, orderQuery, resubmitOrder } from '@/kw/orders'
 import { dayOf } from '@/platform/dates'
 import { accDiv, accMul } from '@/platform/decimal'
 import { openScreen } from '@/platform/navigation'
@@ -19,47 +17,31 @@ export type OrderCopies = Ref<OrderKind>
 
 export function rejectedOrders(kind: OrderKind, copies: OrderCopies) {
   return {
-    async load({ page, pageSize }: PageRequest<undefined>) {
-      const empty = Object.fromEntries([
-        'complexfiled', 'ckid', 'depname', 'orderstatus', 'bz', 'sqstarttime', 'sqendtime', 'lxr', 'lxdh', 'dwname',
-        'orderindex', 'sqr', 'res1', 'res2', 'res3', 'res4', 'res5', 'res6', 'res7', 'res8',
-      ].map((key) => [key, '']))
-      return (await purchase({
-        ...empty, dirc: orderKinds[kind].dirc, apporderstatus: 1, extendstatus: [], usercreateorder: kind === 'xs' ? 3 : 1,
-        pageindex: page, pagesize: pageSize,
-      })).data.resData
-    },
+    load: async ({ page, pageSize }: PageRequest<undefined>) => (await purchase({
+      ...orderQuery(emptyFilter), dirc: orderKinds[kind].dirc, apporderstatus: 1, usercreateorder: kind === 'xs' ? 3 : 1,
+      pageindex: page, pagesize: pageSize,
+    })).data.resData,
     day: ({ sqdt, createtime }: OrderRow) => dayOf(sqdt || createtime),
     card: (order: OrderRow) => rejectedCard(order, kind),
     open: ({ id, mvdh, isclose }: OrderRow) => openScreen(kinds[kind].detail, {
       type: kind, orderId: id, orderIndex: mvdh, isclose, isLy: kind === 'ly' ? false : undefined,
     }),
-    actions: orderActions(kind, copies),
-  }
-}
-
-function orderActions(kind: OrderKind, copies: OrderCopies): Actions<OrderRow> {
-  return {
-    resubmit: resubmit(kind, {
-      id: ({ id }) => id,
-      isOffered: ({ status, isclose, creater }) => status === 1 && !isclose && creater === readProfile().name,
-      question: '是否重新提交订单？',
-      saysReply: true,
-    }),
-    reopen: reopen((id) => startorder([id])),
-    copy: copyAs('list', (order) => ({
-      targets: ['cg', 'xs', 'ly'],
-      preselected: () => copies.value,
-      offersAmounts: (target) => target !== 'ly',
-      offersPictures: true,
-      startsWithPictures: kind === 'ly',
-      open(choice) {
-        if (!openCopy(order, choice)) return false
-        copies.value = choice.target as OrderKind
-        return true
-      },
-    })),
-    close: close((id) => stoporder([id])),
+    actions: {
+      ...orderActions(kind, 'list'),
+      resubmit: resubmitOrder(kind),
+      copy: copyAs<OrderRow>('list', (order) => ({
+        targets: ['cg', 'xs', 'ly'],
+        preselected: () => copies.value,
+        offersAmounts: (target) => target !== 'ly',
+        offersPictures: true,
+        startsWithPictures: kind === 'ly',
+        open(choice) {
+          if (!openCopy(order, choice)) return false
+          copies.value = choice.target as OrderKind
+          return true
+        },
+      })),
+    },
   }
 }
 

@@ -46,7 +46,7 @@ export const noDays: Days = { from: '', to: '' }
 export const noCustomWish: CustomWish = { key: '', caption: '', text: '' }
 
 export async function chooseUser(): Promise<Choice | undefined> {
-  const user = await choose(async () => (await getallappUser()).data.resData.rows, 'user')
+  const user = await choose(async () => (await getallappUser()).data.resData.rows, { arePeople: true })
   return user && { id: user.id, name: user.name }
 }
 

@@ -3,7 +3,7 @@ import { readProfile } from '@/kw/api/session'
 import { choose } from '@/kw/components/choose'
 import { kinds, mayDo } from '@/kw/documents/kinds'
 import type { DocumentList } from '@/kw/documents/list/documentList'
-import { chooseUser, type CustomWish, type Days, type FilterField, noCustomWish, noDays } from '@/kw/documents/list/filterFields'
+import { chooseUser, type FilterField, noDays } from '@/kw/documents/list/filterFields'
 import { isApprovedByPush } from '@/kw/forms/approvalPush'
 import { chooseAnyWarehouse, chooseDepartment, choosePartner } from '@/kw/forms/choices'
 import { allFieldsOf } from '@/kw/forms/customFields'
@@ -15,25 +15,7 @@ import { orderActions } from '../orderActions'
 import { type OrderKind, orderKinds } from '../orderKinds'
 import { orderCard, shownAmount } from './orderCard'
 import { orderLists } from './orderLists'
-
-const emptyFilter = {
-  text: '',
-  /** An order number or the code of a goods. */
-  scanned: '',
-  /** 2: the text is looked for in the orders, 1: in their goods. */
-  scanType: 2 as 1 | 2,
-  status: '',
-  degrees: [] as string[],
-  period: noChoice, warehouse: noChoice, department: noChoice,
-  days: noDays, returnDays: noDays, number: '', enteredBy: noChoice, applicant: '', partner: noChoice, contact: '', phone: '', remark: '',
-  custom: noCustomWish,
-}
-
-export interface OrderFilter extends Omit<typeof emptyFilter, 'days' | 'returnDays' | 'custom'> {
-  days: Days
-  returnDays: Days
-  custom: CustomWish
-}
+import { emptyFilter, type OrderFilter, orderQuery } from './orderQuery'
 
 interface Counts {
   noPassTotal: number
@@ -61,7 +43,7 @@ export function orderList(kind: OrderKind, query: Query, isRequisitioner: boolea
     },
     load: async ({ page, pageSize, filter }) => {
       const { resData } = (await purchase({
-        ...orderQuery(filter, kind), dirc, pageindex: page, pagesize: pageSize,
+        ...orderQuery(filter), ...ownQuery(filter, kind), dirc, pageindex: page, pagesize: pageSize,
         ...isOwnOnly ? { usercreateorder: ownOnly } : {}, ...isRequisitioner ? { isPublic: true } : {},
       })).data
       return { ...resData, counts: resData }
@@ -132,8 +114,8 @@ function degrees(kind: OrderKind, status: string) {
 }
 
 async function choosePeriod(): Promise<Choice | undefined> {
-  const period = await choose(PERIODS.map(({ id, name }) => ({ id, name, text: t(name) })))
-  return period && (period.id ? { id: period.id, name: period.text } : noChoice)
+  const period = await choose(PERIODS.map(({ id, name }) => ({ id, name: t(name) })))
+  return period && (period.id ? period : noChoice)
 }
 
 async function textFields(kind: OrderKind) {
@@ -141,29 +123,9 @@ async function textFields(kind: OrderKind) {
   return allFieldsOf(rows, formPages[kind].header).filter(({ key }) => /^res\d$/.test(key))
 }
 
-/** The filter as the server takes it. It wants every key, also those that no filter sets. */
-export function orderQuery({ custom, days, returnDays, ...filter }: OrderFilter, kind: OrderKind) {
-  return {
-    apporderstatus: filter.status,
-    extendstatus: [...filter.degrees].sort(),
-    complexfiled: filter.text,
-    ...kind === 'cg' ? { scanType: filter.scanType, orderIndexAnHpbmComplex: filter.scanned } : {},
-    ckid: filter.warehouse.id,
-    ...filter.period.id ? { ordertimetype: filter.period.id } : {},
-    depname: filter.department.name,
-    orderstatus: '',
-    bz: filter.remark,
-    sqstarttime: days.from,
-    sqendtime: days.to,
-    ...kind === 'ly' ? {
-      returnstarttime: returnDays.from, returnendtime: returnDays.to, ckidrights: readProfile().ckidrights ?? '',
-    } : {},
-    creater: filter.enteredBy.name,
-    lxr: filter.contact,
-    lxdh: filter.phone,
-    dwname: filter.partner.name,
-    orderindex: filter.number,
-    sqr: filter.applicant,
-    ...Object.fromEntries([1, 2, 3, 4, 5, 6, 7, 8].map((place) => [`res${place}`, custom.key === `res${place}` ? custom.text : ''])),
-  }
+/** What only the list of one kind can be asked for. */
+function ownQuery({ scanType, scanned, returnDays }: OrderFilter, kind: OrderKind) {
+  if (kind === 'cg') return { scanType, orderIndexAnHpbmComplex: scanned }
+  if (kind === 'xs') return {}
+  return { returnstarttime: returnDays.from, returnendtime: returnDays.to, ckidrights: readProfile().ckidrights ?? '' }
 }

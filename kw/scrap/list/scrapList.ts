@@ -97,7 +97,7 @@ export function scrapQuery(filter: ScrapFilter, isRequisitioner: boolean) {
 
 async function chooseSource(kind: ScrapKind): Promise<Choice | undefined> {
   const sources: readonly ScrapSource[] = scrapKinds[kind].sources
-  return choose(sources.map((id) => ({ id, name: t(sourceNames[id]) })), 'source')
+  return choose(sources.map((id) => ({ id, name: t(sourceNames[id]) })))
 }
 
 /** Simple accounts enter documents, too. */
@@ -105,7 +105,7 @@ function chooseCreator(): Promise<Choice | undefined> {
   return choose(async () => {
     const { data } = await getuserandpublicinfo({ name: '', lastModify: '', pageindex: 1, pagesize: 9999 })
     return data.resData.rows.map(({ name }) => ({ id: name, name }))
-  }, 'lrr')
+  }, { arePeople: true })
 }
 
 function scrapCard(document: ScrapRow, kind: ScrapKind): CardFacts {

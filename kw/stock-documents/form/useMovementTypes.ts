@@ -22,7 +22,7 @@ export function useMovementTypes(direction: Direction) {
     const isStillHere = rememberScreen()
     if (!types.value) await load()
     if (!isStillHere()) return undefined
-    if (types.value?.length) return (await choose(types.value, 'rkcklx'))?.name
+    if (types.value?.length) return (await choose(types.value))?.name
     if (await ask(directions[direction].missingType)) {
       types.value = undefined
       openScreen('/pageB/paramSetting/RK_CKsetting/RK_CKsetting', { page: direction === 'ck' ? 'ck' : undefined })
