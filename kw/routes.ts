@@ -50,8 +50,8 @@ export const routes = [
   tab('/pages/Statistics/Statistics', '', () => import('./home/StatisticsTab.vue')),
   tab('/pages/Setting/Setting', '', () => import('./home/MineTab.vue')),
 
-  screen('/pageA/fieldDisplay/fieldDisplay', '定制显示', () => import('./parameters/forms/FieldDisplay.vue')),
-  screen('/pageA/orderField/orderField', '单据模板', () => import('./parameters/forms/DocumentForms.vue')),
+  screen('/pageA/fieldDisplay/fieldDisplay', '定制显示', () => import('./parameters/fields/FieldDisplay.vue')),
+  screen('/pageA/orderField/orderField', '单据模板', () => import('./parameters/fields/DocumentForms.vue')),
   screen('/pageA/VideoCourse/VideoCourse', '帮助中心', () => import('./help/HelpCentre.vue')),
   forAll(screen('/pageA/public/public', '首页', () => import('./requisitions/RequisitionHome.vue'))),
   screen('/pageA/userManage/userManage', '用户管理'),
