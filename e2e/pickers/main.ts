@@ -36,7 +36,7 @@ const screens: [Path, Route['screen']][] = [
   ['/pageB/componentPage/treePage/treePage', () => import('@/kw/pickers/TreePicker.vue')],
   ['/pageB/goods/add-goods/add-goods', () => import('@/kw/goods/form/GoodsForm.vue')],
   ['/pageB/goods/filter/filter', () => import('@/kw/goods/filter/GoodsFilterPicker.vue')],
-  ['/pageB/dw/dw', () => import('@/kw/partners/PartnerList.vue')],
+  ['/pageB/dw/dw', () => import('@/kw/partners/list/PartnerList.vue')],
   ['/pageB/project/project', () => import('@/kw/pickers/ProjectPicker.vue')],
   ['/pageD/historySearch/historySearch', () => import('@/kw/pickers/SearchHistory.vue')],
 ]

@@ -288,7 +288,7 @@ export interface PartnerRow {
   yh?: string | null
   zh?: string | null
   /** 1 customer, 2 supplier, 3 both. */
-  dwHeadType?: number
+  dwHeadType?: 1 | 2 | 3
 }
 
 export const getCompanyquery = postQuery<PagedResult<PartnerRow>, CamelPaging & {

@@ -64,7 +64,8 @@ interface NameOfSomebody<Header> {
 
 interface Chips<Header> {
   control: 'chips'
-  field: KeyOf<Header, Id | boolean>
+  /** With a list, any number of them can be chosen. */
+  field: KeyOf<Header, Id | boolean | Id[]>
   options: readonly { value: Id | boolean, text: string }[]
   choose?: undefined
   /** Says whether a tapped one may be taken. */
@@ -142,8 +143,8 @@ export function isMissing<Header>(header: Header, field: HeaderField<Header>): b
 
 /** The value in words. */
 export function textOf<Header>(header: Header, { field }: HeaderField<Header>): string {
-  const value = header[field as keyof Header] as Choice | Id | boolean | null | undefined
-  return typeof value === 'object' ? value?.name ?? '' : String(value ?? '')
+  const value = header[field as keyof Header] as Choice | Id | Id[] | boolean | null | undefined
+  return typeof value === 'object' && !Array.isArray(value) ? value?.name ?? '' : String(value ?? '')
 }
 
 /** Folded rows in one line: what has been entered, or what could be. */

@@ -1,10 +1,12 @@
 import { ref, type Ref } from 'vue'
 import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
+import type { HttpReply } from '@/kw/api/types'
 import { MESSAGE_MS } from '@/kw/components/recordActions'
 import type { HeaderField } from '@/kw/forms/headerFields'
 import { useHeaderForm } from '@/kw/forms/useHeaderForm'
 import { useSave } from '@/kw/forms/useSave'
 import { t } from '@/kw/locale'
+import { tell } from '@/kw/locale/dialogs'
 import { showToast } from '@/platform/feedback'
 
 /** One record while it is entered: what its dialog or form shows, and what becomes of it. */
@@ -14,8 +16,8 @@ export interface Entry<Values extends object> {
   values: Values
   fields: (values: Values) => HeaderField<Values, never>[]
   send: (values: Values) => Promise<unknown>
-  /** Said when it is stored. */
-  done: string
+  /** Said when it is stored; without it, the server's own words are. */
+  done?: string
   /** Sent twice, there would be two. */
   isNew?: boolean
 }
@@ -28,10 +30,16 @@ export function useEntry<Values extends object>(entry: Entry<Values>, { leave, l
     isComplete: form.isComplete,
     send: () => insistOnAnswer(entry.send(values.value)),
     lookUp: entry.isNew ? lookUp : undefined,
-    goOn: async () => {
-      await showToast(t(entry.done), MESSAGE_MS)
+    goOn: async (reply) => {
+      if (entry.done) await showToast(t(entry.done), MESSAGE_MS)
+      else await tell(wordOf(reply))
       leave()
     },
   })
   return { values, form, saving, save }
+}
+
+function wordOf(reply: unknown): string {
+  const { errorMsg, msg } = (reply as Partial<HttpReply>).data ?? {}
+  return errorMsg || msg || '保存成功'
 }
