@@ -24,4 +24,6 @@ it('gives a line that is thinner than a dot the width of one, and makes no other
     '...#......#####',
     '...#......#####',
   ], 3)).toEqual(['.#.##', '.#.##'])
+  const millimetre = `${'.'.repeat(6)}${'#'.repeat(24)}${'.'.repeat(6)}`
+  expect(dotsOf([millimetre, millimetre, millimetre], 3)).toEqual(['..########..'])
 })

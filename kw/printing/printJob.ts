@@ -22,7 +22,6 @@ export class PrintJob {
 
   /** Ends early when it is stopped or when a label fails, which then is the next one. */
   async run(print: (page: number) => Promise<void>, pageDone: () => void): Promise<void> {
-    this.isStopped = false
     while (this.done < this.total && !this.isStopped) {
       const isLastCopy = this.copy === this.copies
       await print(this.page)

@@ -34,12 +34,13 @@ export function usePrinting() {
   }
 
   async function print(pages: DotPicture[], { copies, offset }: PrintOrder): Promise<void> {
-    const printer = chosenPrinter.value!
-    const current = unfinished ? await goOnWith(unfinished, new PrintJob(pages.length, copies)) : new PrintJob(pages.length, copies)
+    const anew = new PrintJob(pages.length, copies)
+    const current = unfinished ? await goOnWith(unfinished, anew) : anew
     if (!current) return
+    current.isStopped = false
     job.value = reactive(current)
-    const failure = await carryOut(job.value, printer, (page) => labelCommands(pages[page]!, offset))
-    unfinished = current.done < current.total ? current : undefined
+    const failure = await carryOut(job.value, chosenPrinter.value!, (page) => labelCommands(pages[page]!, offset))
+    unfinished = current.done > 0 && current.done < current.total ? current : undefined
     job.value = undefined
     if (failure) await tell(failure)
   }
