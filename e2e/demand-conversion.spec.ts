@@ -29,8 +29,6 @@ function wantedGoods(world: World): { demand: Demand, goods: Goods[] } {
   return { demand, goods }
 }
 
-test.beforeEach(({ page }) => page.clock.install())
-
 test('a demand becomes an order, with other goods and new ones, and a transfer', async ({
   page, service: { world }, signIn, open,
 }) => {

@@ -32,8 +32,6 @@ async function audit(page: Page, verdict: string, remark: string): Promise<void>
   await page.getByRole('button', { name: /^(确定|确认)$/ }).last().click()
 }
 
-test.beforeEach(({ page }) => page.clock.install())
-
 test('a demand keeps its lines from the entry through cart, refusal and change to its audit, and in a copy', async ({
   page, service: { world }, signIn, open,
 }) => {
@@ -147,7 +145,6 @@ test('the cart keeps one of everything, and a hurried thumb saves one demand', a
   await button(page, '添加完成').click()
 
   const before = demands(service.world).length
-  await page.clock.runFor(3000)
   await button(page, '保存').dblclick()
   await answer(page, '成功添加采购需求单')
   expect(demands(service.world)).toHaveLength(before + 1)
@@ -212,6 +209,7 @@ test('the types of purchases are set up beside the choice', async ({ page, servi
 test('an impatient second tap on copying a document does not save the copy', async ({ page, service: { world }, signIn, open }) => {
   const closed = demands(world).find(({ status }) => status === 2)!
   const count = demands(world).length
+  await page.clock.install()
   await signIn()
   await open(`${DETAIL}?mid=${closed.id}&isclose=true`)
   const { x, y, width } = (await button(page, '复制').boundingBox())!

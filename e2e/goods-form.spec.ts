@@ -18,10 +18,7 @@ async function pick(page: Page, label: RegExp, ...names: string[]): Promise<void
   for (const name of names) await top(page).locator('.list-row', { hasText: name }).click()
 }
 
-test.beforeEach(async ({ page, signIn }) => {
-  await page.clock.install()
-  await signIn()
-})
+test.beforeEach(({ signIn }) => signIn())
 
 test('a new goods with pictures, a scanned code and a first stock is there at once, and only once', async ({ page, service, open }) => {
   const { world } = service

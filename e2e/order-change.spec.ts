@@ -7,8 +7,6 @@ import { answer, button, choosePhotos, configure, findGoods, plainGoods, save, t
 const card = (page: Page, place: number) => top(page).locator('.goods-card').nth(place - 1)
 const tiles = (page: Page) => top(page).getByRole('button', { name: /^图片 \d/ })
 
-test.beforeEach(({ page }) => page.clock.install())
-
 test('a purchase that has partly come is revoked, changed and audited again: what has come stays with its line', async ({
   page, service, signIn, open,
 }) => {
@@ -34,7 +32,6 @@ test('a purchase that has partly come is revoked, changed and audited again: wha
   await button(page, '撤销').click()
   await answer(page, '是否撤销单据')
   await expect(top(page).locator('.step.current')).toHaveText('待审核')
-  await page.clock.runFor(500)
   await button(page, '修改').click()
   await expect(top(page).getByRole('textbox', { name: '供应商' })).toHaveValue('老供应商')
   await top(page).getByText('其他信息').click()

@@ -27,7 +27,6 @@ test('a simple account borrows goods, the keeper approves and hands them out, an
   world.features.isstratkw = false
   const [goods, warehouse] = [plainGoods(world)[0]!, world.warehouses[0]!]
   const stock = world.ledger.stockOf({ hpid: goods.id, ckid: warehouse.id })
-  await page.clock.install()
   await signIn('requisition')
   await entry(page, '领用申请').click()
   await expect(button(page, /历史单据|设置/)).toHaveCount(0)

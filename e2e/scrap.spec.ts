@@ -19,15 +19,12 @@ async function audit(page: Page, verdict: string, remark = ''): Promise<void> {
   await page.getByPlaceholder('请输入审核意见').fill(remark)
   await page.getByRole('button', { name: /^(确定|确认)$/ }).last().click()
   await expect(page.getByText('审核成功')).toBeVisible()
-  await page.clock.runFor(1500)
 }
 
 async function pick(page: Page, label: string, name: string): Promise<void> {
   await field(page, label).click()
   await page.locator('[aria-modal=true]').getByRole('button', { name }).click()
 }
-
-test.beforeEach(({ page }) => page.clock.install())
 
 test('goods of a warehouse are refused, changed, approved, scrapped once, and come back', async ({
   page, service: { world }, signIn, open,
@@ -81,7 +78,6 @@ test('goods of a warehouse are refused, changed, approved, scrapped once, and co
   await card(page, record.orderIndex).getByRole('button', { name: '执行' }).click()
   await page.getByRole('button', { name: '确认', exact: true }).dblclick()
   await expect(page.getByText('执行成功')).toBeVisible()
-  await page.clock.runFor(1500)
   await expect(card(page, record.orderIndex)).toContainText('已完成')
   expect(figures()).toEqual([stock - 3, scrapped + 3])
 
@@ -94,7 +90,6 @@ test('goods of a warehouse are refused, changed, approved, scrapped once, and co
   await page.goBack()
   await button(page, '撤销').click()
   await answer(page, '是否撤销单据？')
-  await page.clock.runFor(1500)
   await expect(card(page, record.orderIndex)).toContainText('待审核')
   expect(figures()).toEqual([stock, scrapped])
 })
@@ -164,7 +159,6 @@ test('a scrap warehouse goes only when it is empty', async ({ page, service: { w
   await expect(page.getByText('请输入仓库名称').last()).toBeVisible()
   await field(page, '仓库名称').getByRole('textbox').fill('临时报废点')
   await button(page, '确认').click()
-  await page.clock.runFor(1500)
   await top(page).getByText('临时报废点').click()
   await button(page, '删除').last().click()
   await answer(page, '确认删除该仓库吗？')

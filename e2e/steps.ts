@@ -56,10 +56,8 @@ export function field(page: Page, label: string): Locator {
   return top(page).locator('.form-row', { hasText: label })
 }
 
-/** All saves of the client share a gate, which stays closed for three seconds. */
-export async function save(page: Page, name = '保存'): Promise<void> {
-  await page.clock.runFor(3000)
-  await button(page, name).click()
+export function save(page: Page, name = '保存'): Promise<void> {
+  return button(page, name).click()
 }
 
 /** Scans, where there is no camera: the code is typed. */

@@ -51,8 +51,7 @@ async function chooseWarehouse(page: Page, name = '深圳中心仓'): Promise<vo
   await expect(button(page, /^仓库/)).toContainText(name)
 }
 
-test.beforeEach(async ({ page, service }) => {
-  await page.clock.install()
+test.beforeEach(({ service }) => {
   for (const goods of service.world.goods) Object.assign(goods, { hpsx: null, cklimitmsl: null })
 })
 
@@ -188,7 +187,10 @@ test('what the server refuses or never answers stays in the form, and two taps s
   await expect(button(page, '已选货品')).toContainText('6')
   await page.unroute('**/api/RKCk/addrk')
 
-  await page.clock.runFor(3000)
+  await save(page)
+  await answer(page, '可能已经保存成功', '查看')
+  await expect(top(page).locator('.document-list')).toBeVisible()
+  await page.goBack()
   await button(page, '保存').dblclick()
   await expect(saved(page)).toBeVisible()
   expect(world.stockDocuments).toHaveLength(count + 1)

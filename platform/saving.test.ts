@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { throttle, useSaveLock } from './saving'
+import { useSaveLock } from './saving'
 
 vi.mock('./navigation', () => ({ useBackKey: vi.fn() }))
 
@@ -9,14 +9,6 @@ beforeEach(() => {
 afterEach(() => {
   vi.runAllTimers()
   vi.useRealTimers()
-})
-
-it('lets one save through every three seconds, whoever asks; a refused one costs no time', () => {
-  expect(throttle()).toBe(true)
-  vi.advanceTimersByTime(2000)
-  expect(throttle()).toBe(false)
-  vi.advanceTimersByTime(1000)
-  expect(throttle()).toBe(true)
 })
 
 it('locks a form until its save has ended and it had time to close', async () => {
@@ -41,10 +33,8 @@ it('locks a form until its save has ended and it had time to close', async () =>
   expect(action).toHaveBeenCalledTimes(2)
 })
 
-it('opens the lock and the gate at once when the server refuses', async () => {
+it('opens the lock at once when the server refuses', async () => {
   const { saving, save } = useSaveLock()
-  throttle()
   await expect(save(() => Promise.reject(new Error('refused')))).rejects.toThrow('refused')
   expect(saving.value).toBe(false)
-  expect(throttle()).toBe(true)
 })

@@ -1,22 +1,6 @@
 import { ref, type Ref } from 'vue'
 import { useBackKey } from './navigation'
 
-let isGateOpen = true
-
-/**
- * One gate for the whole client: true lets a save go on and keeps every other one out for `ms` milliseconds, or until a
- * form hears that its save has failed and may be tried again. Ask it last: a form that is not complete may be saved as
- * soon as it is.
- */
-export function throttle(ms = 3000): boolean {
-  if (!isGateOpen) return false
-  isGateOpen = false
-  setTimeout(() => {
-    isGateOpen = true
-  }, ms)
-  return true
-}
-
 /** Long enough for a screen that was told to close to be gone. */
 const CLOSING_MS = 500
 
@@ -44,7 +28,6 @@ export function useSaveLock({ closes = true } = {}): { saving: Ref<boolean>, sav
       await action()
     } catch (error) {
       saving.value = false
-      isGateOpen = true
       throw error
     } finally {
       isUnderWay.value = false

@@ -110,8 +110,11 @@ export const movemaddinit = get<{
 }, { dirc: Code }>('movemaddinit')
 export const cklimitinit = get('cklimitinit')
 /** A saved document answers with its id. */
-export const addrk = post<Id, object>('addrk', { asks: ['2', '-2', '4'] })
-export const addck = post<Id, object>('addck', { asks: ['0', '2', '-2', '4'] })
+export const addrk = post<Id, object>('addrk', { asks: ['2', '4'] })
+export const addck = post<Id, object>('addck', { asks: ['0', '2', '4'] })
+/** The same documents, made of an order: there can be more goods than were ordered. */
+export const executeIntoRk = post<Id, object>('addrk', { asks: ['2', '-2', '4'] })
+export const executeIntoCk = post<Id, object>('addck', { asks: ['0', '2', '-2', '4'] })
 export const rkedit = post<Id, object>('rkedit', { asks: ['2', '4'] })
 export const ckedit = post<Id, object>('ckedit', { asks: ['0', '2', '4'] })
 export const rkckbind = postQuery<StockDocument, { mvdh: string, isapp?: boolean }>('rkckbind', {

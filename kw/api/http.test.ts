@@ -131,7 +131,7 @@ describe('how an answer is judged', () => {
     ['queryglobal', { status: 1 }, 500],
     ['getappcustomclumn', { Status: 1, ResData: 5 }, 200],
     ['addrk', { status: false, errorCode: 2 }, 200],
-    ['addrk', { status: false, errorCode: '-2' }, 200],
+    ['executeIntoRk', { status: false, errorCode: '-2' }, 200],
     ['requireorderpuredit', { status: false, errorCode: '4' }, 200],
     ['addPd', { status: false, resData: { rows: [{ hpid: 1 }] } }, 200],
     ['rkckcomfirm', { status: false, errorCode: 'any' }, 200],

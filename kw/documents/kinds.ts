@@ -1,6 +1,6 @@
 import type { PictureOwnerType } from '@/kw/api/orderDocApi'
 import { hasRight, type Right } from '@/kw/company/rights'
-import type { Path } from '@/platform/navigation'
+import type { Path, ScreenAddress } from '@/platform/navigation'
 
 /** Every kind of document, as routes and requests name it. */
 export type Kind = 'rk' | 'ck' | 'pd' | 'db' | 'cg' | 'xs' | 'ly' | 'cgxq' | 'df' | 'ds'
@@ -25,7 +25,8 @@ export interface KindFacts {
   /** The company's switch for them, where it can do without. */
   priceSwitch?: string
   form: Path
-  list: Path
+  /** Where its documents are listed. */
+  list: ScreenAddress
   detail: Path
 }
 
@@ -38,24 +39,24 @@ export const kinds = {
     caption: '入库单', name: '入库单', goodsCode: 1, documentCode: 1, pictureOwner: 1,
     rights: { add: 'addStockIns', edit: 'editStockIns', remove: 'deleteStockIns', audit: 'auditStockIns' },
     priceRight: 'seeStockInPrices',
-    form: '/pageC/addCkRk/addCkRk', list: DOCUMENTS, detail: '/pageA/contactOrder/contactOrder',
+    form: '/pageC/addCkRk/addCkRk', list: `${DOCUMENTS}?current=0`, detail: '/pageA/contactOrder/contactOrder',
   },
   ck: {
     caption: '出库单', name: '出库单', goodsCode: 2, documentCode: 2, pictureOwner: 2,
     rights: { add: 'addStockOuts', edit: 'editStockOuts', remove: 'deleteStockOuts', audit: 'auditStockOuts' },
     priceRight: 'seeStockOutPrices',
-    form: '/pageC/addCkRk/addCkRk', list: DOCUMENTS, detail: '/pageA/contactOrder/contactOrder',
+    form: '/pageC/addCkRk/addCkRk', list: `${DOCUMENTS}?current=1`, detail: '/pageA/contactOrder/contactOrder',
   },
   pd: {
     caption: '盘点单', name: '盘点单', goodsCode: 3,
     rights: { add: 'addStockCounts', remove: 'deleteStockCounts' },
-    form: '/pageC/addNewCheck/addNewCheck', list: DOCUMENTS, detail: '/pageC/docList/PDDetail/PDDetail',
+    form: '/pageC/addNewCheck/addNewCheck', list: `${DOCUMENTS}?current=2`, detail: '/pageC/docList/PDDetail/PDDetail',
   },
   db: {
     caption: '调拨单', name: '调拨单', goodsCode: 4, documentCode: 3, pictureOwner: 3,
     rights: { add: 'addTransfers', remove: 'deleteTransfers', audit: 'auditTransfers' },
     priceRight: 'seeStockInPrices',
-    form: '/pageC/Transfer/Transfer', list: DOCUMENTS, detail: '/pageC/docList/DBDetail/DBDetail',
+    form: '/pageC/Transfer/Transfer', list: `${DOCUMENTS}?current=3`, detail: '/pageC/docList/DBDetail/DBDetail',
   },
   cg: {
     caption: '采购单', name: '采购订单', goodsCode: 5, documentCode: 4, pictureOwner: 4,
@@ -97,12 +98,12 @@ export const kinds = {
       add: 'addScraps', edit: 'editScraps', remove: 'deleteScraps', audit: 'auditScraps', revoke: 'revokeScraps',
       execute: 'executeScraps',
     },
-    form: '/pageB/scrapList/scrap/scrap', list: '/pageB/scrapList/scrapList', detail: SCRAP,
+    form: '/pageB/scrapList/scrap/scrap', list: '/pageB/scrapList/scrapList?pageSource=1', detail: SCRAP,
   },
   ds: {
     caption: '报损单', name: '报损申请', goodsCode: 2, documentCode: 11, pictureOwner: 14,
     rights: { add: 'addLosses', edit: 'editLosses', remove: 'deleteLosses', audit: 'auditLosses', revoke: 'revokeLosses' },
-    form: '/pageB/scrapList/scrap/scrap', list: '/pageB/scrapList/scrapList', detail: SCRAP,
+    form: '/pageB/scrapList/scrap/scrap', list: '/pageB/scrapList/scrapList?pageSource=2', detail: SCRAP,
   },
 } as const satisfies Record<Kind, KindFacts>
 

@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { RequestEnded } from '@/kw/api/requestEnded'
 import { t } from '@/kw/locale'
 import { tell } from '@/kw/locale/dialogs'
-import { areWatermarked, type ImageItem, inTurn } from '@/kw/pictures'
+import { areWatermarked, type ImageItem } from '@/kw/pictures'
 import { showChoice } from '@/platform/feedback'
 import { useClose, useDraft } from '@/platform/navigation'
 import { useSaveLock } from '@/platform/saving'
@@ -65,7 +65,7 @@ export function useSave<Reply>({ isComplete, pictures, send, storePictures, done
 
   async function carryOut(): Promise<void> {
     const reply = await answered(send)
-    if (storePictures) void inTurn(() => storePictures(reply))
+    void storePictures?.(reply)
     if (done) await tell(done)
     if (goOn) await goOn(reply)
     else close()

@@ -3,7 +3,7 @@ import type { UserProfile } from '@/kw/api/session'
 import { functionIcons } from '@/kw/components/functionIcons'
 import type { OrderModules } from '@/kw/company/orderModules'
 import { type Kind, kinds } from '@/kw/documents/kinds'
-import type { Path } from '@/platform/navigation'
+import type { ScreenAddress } from '@/platform/navigation'
 
 /** "waitcheck": somebody must audit it; "waitexecute": it must be carried out. */
 export type ToDoGroup = 'waitcheck' | 'waitexecute'
@@ -16,7 +16,7 @@ export interface ToDo {
   icon: Component
   count: number
   /** The list of its kind, filtered by what it waits for. */
-  path: Path
+  path: ScreenAddress
   query: Record<string, number>
 }
 

@@ -1680,6 +1680,10 @@ export default {
   '位置权限未开启！请开启定位权限': 'Location access is off. Please allow it.',
   '模拟打印机': 'Simulated Printer',
 
+  // Saving
+  '上次提交后没有收到答复，可能已经保存成功。请先查看，以免重复。':
+    'There was no answer to the last save, so it may have been stored. Have a look first: saving again could store it twice.',
+
   // Exports and help
   '采购单明细': 'Purchase Order Details',
   '销售单明细': 'Sales Order Details',

@@ -40,9 +40,9 @@ export function savePictures({ owner, type, list, removed = [], files = [], isNe
  * The same for orders, demands and others that have just been created: each picture is sent to them, and with it what they take
  * over from the record that they were copied from, `files` included.
  */
-export function addPictures({ owner, type, list, files = [] }: Pictures & { files?: StoredPicture[] }): Promise<ImageItem[]> {
+export async function addPictures({ owner, type, list, files = [] }: Pictures & { files?: StoredPicture[] }): Promise<ImageItem[]> {
   const all = [...list, ...files.map(storedItem)]
-  return begin({ hpid: ownerId(owner, type), type, list: all, removed: [], files: [], way: 'add' })
+  return all.length === 0 ? [] : begin({ hpid: ownerId(owner, type), type, list: all, removed: [], files: [], way: 'add' })
 }
 
 /** Goes on with what an earlier run of the client has left to be done for this account. */

@@ -1,4 +1,4 @@
-import { addck, addrk } from '@/kw/api/generalApi'
+import { executeIntoCk, executeIntoRk } from '@/kw/api/generalApi'
 import type { Direction } from '@/kw/stock-documents'
 
 /** What an order becomes: each kind of order makes stock documents of one direction, a requisition of both. */
@@ -8,7 +8,7 @@ interface ExecutionRules {
   order: 'cg' | 'xs' | 'ly'
   title: '执行订单' | '还回入库'
   direction: Direction
-  save: typeof addrk
+  save: typeof executeIntoRk
   partner: { kind: 'supplier' | 'customer', caption: '供应商' | '客户' }
   /** Who brings or takes the goods. */
   person: '交货人' | '收货人'
@@ -21,16 +21,16 @@ const customer = { kind: 'customer', caption: '客户' } as const
 
 export const executionKinds: Record<ExecutionKind, ExecutionRules> = {
   purchase: {
-    order: 'cg', title: '执行订单', direction: 'rk', save: addrk, partner: supplier, person: '交货人', canSpread: true,
+    order: 'cg', title: '执行订单', direction: 'rk', save: executeIntoRk, partner: supplier, person: '交货人', canSpread: true,
   },
   sale: {
-    order: 'xs', title: '执行订单', direction: 'ck', save: addck, partner: customer, person: '收货人', canSpread: true,
+    order: 'xs', title: '执行订单', direction: 'ck', save: executeIntoCk, partner: customer, person: '收货人', canSpread: true,
   },
   drawing: {
-    order: 'ly', title: '执行订单', direction: 'ck', save: addck, partner: customer, person: '收货人', canSpread: true,
+    order: 'ly', title: '执行订单', direction: 'ck', save: executeIntoCk, partner: customer, person: '收货人', canSpread: true,
   },
   return: {
-    order: 'ly', title: '还回入库', direction: 'rk', save: addrk, partner: customer, person: '收货人', canSpread: false,
+    order: 'ly', title: '还回入库', direction: 'rk', save: executeIntoRk, partner: customer, person: '收货人', canSpread: false,
   },
 }
 
