@@ -134,7 +134,8 @@ test('stock and prices stay hidden from a simple account, also one tap further',
     date: `${today(service.world)} 00:00:00`, kind: 'qc',
   })
   await signIn('requisition')
-  await openDetails(page, open, goods.hpmc)
+  await open('/pageA/publicGoods/publicGoods')
+  await (await findGoods(page, goods.hpmc)).click()
   await expectFigure(card(page, '库存信息'), '总数', '****')
   await expect(row(page, first.ckName)).toContainText('***')
   await expect(top(page).getByText(/成本价分析|预警信息|出入库明细|编辑/)).toHaveCount(0)

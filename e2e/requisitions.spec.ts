@@ -145,13 +145,7 @@ test('an account for requisitions has a home of its own, and back ends there, af
   await expect(page).toHaveURL(OWN_HOME)
 })
 
-test('whatever the address says, such an account gets no further than its own screens, and sees no stock there', async ({
-  page, service, signIn, open,
-}) => {
-  const { world } = service
-  const goods = plainGoods(world)[0]!
-  const user = world.users.find(({ userid }) => userid === 'requisition')!
-  user.rights = `${user.rights.slice(0, 198)}0${user.rights.slice(199)}`
+test('whatever the address says, such an account gets no further than its own screens', async ({ page, signIn, open }) => {
   await signIn('requisition')
   for (const route of [
     '/pages/goods/goods', '/pageD/warning/warning', '/pageA/KWBrowse/KWBrowse', '/pageA/crkOrderInfo/crkOrderInfo', '/pageB/InventoryQuery/InventoryQuery',
@@ -165,8 +159,4 @@ test('whatever the address says, such an account gets no further than its own sc
   await open(`${LIST}?isLy=false`)
   await expect(top(page).locator('.document-card').first()).toBeVisible()
   await expect(button(page, '复制单据')).toHaveCount(0)
-  await open('/pageA/publicGoods/publicGoods')
-  await (await findGoods(page, goods.hpmc)).click()
-  await expect(top(page)).toContainText('****')
-  await expect(top(page)).not.toContainText(String(world.ledger.stockOf({ hpid: goods.id })))
 })
