@@ -1,12 +1,11 @@
 import type { GoodsCostFigures } from '@/kw/api/goodsApi'
-import { readProfile } from '@/kw/api/session'
-import { isRefused } from '@/kw/company/rights'
+import { isRefused, isRequisitioner } from '@/kw/company/rights'
 
 type Captions = readonly (readonly [figure: keyof GoodsCostFigures, caption: string])[]
 
 /** What a goods has cost gives away both the prices of stock-ins and the worth of the stock. */
 export function seesCosts(): boolean {
-  return !readProfile().isPublic && !isRefused('seeStockInPrices') && !isRefused('seeStockAmounts')
+  return !isRequisitioner() && !isRefused('seeStockInPrices') && !isRefused('seeStockAmounts')
 }
 
 /** Captions are looked up where they are shown. */

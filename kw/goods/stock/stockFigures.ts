@@ -1,7 +1,7 @@
 import type { GoodsStockSummary, OrderedStock, WarehouseStockRow } from '@/kw/api/goodsApi'
 import { readProfile } from '@/kw/api/session'
 import { companySettings, decimalLimit } from '@/kw/company/company'
-import { isRefused, seesStock } from '@/kw/company/rights'
+import { isRefused, isRequisitioner, seesStock } from '@/kw/company/rights'
 import { accDiv, formatDecimal } from '@/platform/decimal'
 
 /** What the user may see of the stock, and what of it the company keeps. */
@@ -20,7 +20,7 @@ export interface StockView {
 export function stockView(): StockView {
   const profile = readProfile()
   const { isQuantityOnly, hasAvailableStock, hasBatches } = companySettings()
-  const isSimpleAccount = Boolean(profile.isPublic)
+  const isSimpleAccount = isRequisitioner(profile)
   return {
     isSimpleAccount,
     seesQuantities: seesStock(profile),
