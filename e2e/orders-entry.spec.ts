@@ -62,6 +62,59 @@ test('a sale above the limit of a goods is saved once, when the user wants it so
   expect(saves(service).map(({ isLimitDocComfirm }) => isLimitDocComfirm)).toEqual([undefined, undefined, true])
 })
 
+test('a total that somebody has typed stays, from the first entry to the stock-in', async ({ page, service, signIn, open }) => {
+  const { world } = service
+  configure(world, { 批次: '0', 禁止明细货品重复: '0', 是否启用序列号: '0', 税率: '1' })
+  const [screws, other] = plainGoods(world) as [Goods, Goods]
+  const typed = { dj: 0, zj: 4, taxrate: 0, taxdj: 0, taxzj: 4 }
+  const line = () => top(page).locator('.goods-card', { hasText: screws.hpmc })
+  const confirmUnchanged = async () => {
+    await line().click()
+    await expect(top(page).getByRole('textbox', { name: '总价', exact: true })).toHaveValue('4')
+    await button(page, '确定').click()
+  }
+
+  await signIn()
+  await open(PURCHASE)
+  await button(page, '选择货品').click()
+  await (await findGoods(page, screws.hpmc)).click()
+  await top(page).getByRole('textbox', { name: '税率(%)' }).fill('0')
+  await top(page).getByRole('textbox', { name: '总价', exact: true }).fill('4')
+  await top(page).getByRole('textbox', { name: '数量' }).fill('1000')
+  await button(page, '确定').click()
+  await (await findGoods(page, other.hpmc)).getByRole('button', { name: '+' }).click()
+  await button(page, '已选货品').click()
+  await confirmUnchanged()
+  await top(page).locator('.goods-card', { hasText: other.hpmc }).getByRole('button', { name: '+' }).click()
+  await page.goBack()
+  await button(page, '添加完成').click()
+  await button(page, /^仓库/).click()
+  await top(page).getByText(world.warehouses[0]!.ckName).first().click()
+  await save(page)
+  await answer(page, '成功添加订单')
+  const order = world.orders.at(-1)!
+  expect(order.lines[0]).toMatchObject({ sl: 1000, ...typed })
+
+  await open(`/pageB/orderModify/orderModify?pageType=cg&orderid=${order.id}`)
+  await top(page).getByRole('tab', { name: /货品明细/ }).click()
+  await confirmUnchanged()
+  await save(page)
+  await answer(page, '修改成功')
+  expect(order.lines[0]).toMatchObject({ sl: 1000, ...typed })
+
+  order.status = 2
+  await open('/pageA/order/purchaseList/purchaseList')
+  await top(page).locator('.document-card', { hasText: order.orderindex }).getByRole('button', { name: '执行' }).click()
+  await button(page, /^类型/).click()
+  await page.getByRole('dialog').getByText('采购入库', { exact: true }).click()
+  await button(page, '选择货品').click()
+  await confirmUnchanged()
+  await button(page, '添加完成').click()
+  await save(page)
+  await expect(top(page).getByRole('heading', { name: '采购单列表' })).toBeVisible()
+  expect(world.stockDocuments.at(-1)!.lines).toMatchObject([{ msl: 1000, ...typed }])
+})
+
 test('a purchase copied from a sale has its goods, its tax and its attachments, and a number of its own', async ({
   page, service, signIn, open,
 }) => {

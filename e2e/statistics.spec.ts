@@ -13,7 +13,7 @@ function book(world: World, direction: 1 | 2, msl: number): StockDocument {
   const sample = world.stockDocuments.findLast((document) => document.direction === direction && document.status === 4)!
   const document = {
     ...sample, id: world.nextId(), mvdh: `${sample.mvdh}0`, mvdt: today(world), lrsj: `${today(world)} 00:00:01`,
-    lines: [{ ...sample.lines[0]!, msl, dj: 2 }],
+    lines: [{ ...sample.lines[0]!, msl, dj: 2, zj: 2 * msl }],
   }
   world.stockDocuments.push(document)
   bookStockDocument(world, document)

@@ -22,7 +22,7 @@ export { lineFields } from './customFields'
 export type { DocumentLine, Figure, Goods, Rate, ServerRow, Substitute } from './documentLine'
 export { availableBesideStock, budget, type LabelledFigure, referencePrice, seesReferencePrice, stockLimit } from './goodsFigures'
 export {
-  type AmountRule, type Amounts, type DocumentTotals, documentTotals, isPricedAsWhole, type ListAmountRule, withQuantity, withRate,
+  type AmountRule, type Amounts, type DocumentTotals, documentTotals, type ListAmountRule, withOpenQuantity, withQuantity, withRate,
 } from './lineAmount'
 export { listAmountRule } from './listAmountRule'
 export { hasAmounts, namesBatches, needsSerialNumbers } from './listPolicy'

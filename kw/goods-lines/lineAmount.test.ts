@@ -1,8 +1,8 @@
 import { describe, expect, test } from 'vitest'
 import type { DocumentLine } from './documentLine'
 import {
-  type AmountRule, type Amounts, documentTotals, firstAmounts, isPricedAsWhole, type ListAmountRule, typedFigure,
-  withAmount, withQuantity, withRate,
+  type AmountRule, type Amounts, documentTotals, firstAmounts, type ListAmountRule, typedFigure, withAmount,
+  withOpenQuantity, withQuantity, withRate,
 } from './lineAmount'
 
 const places = { msl: 2, dj: 2, zj: 2 }
@@ -52,6 +52,7 @@ describe('another quantity', () => {
     ['that was once taxed', { msl: 2, dj: 10, zj: 20, taxRate: 13, taxdj: 11.3, taxzj: 22.6 }, 4, taxless, { zj: 40, taxzj: 45.2 }],
     ['keeps the taxed price', { taxdj: 113, taxRate: 13 }, 2, inclusive, { dj: 100, zj: 200, taxdj: 113, taxzj: 226 }],
     ['that never had a taxed price', { dj: 100, taxdj: 0, taxRate: 13 }, 2, inclusive, { dj: 100, zj: 200, taxdj: 113, taxzj: 226 }],
+    ['that has a total without tax alone', { msl: 1000, dj: 0, zj: 4, taxRate: 13 }, 2000, inclusive, { zj: 8, taxzj: 9.04 }],
     ['of a half cent', { dj: 1.13 }, 0.5, plain, { dj: 1.13, zj: 0.57, taxdj: 1.14, taxzj: 0.57 }],
     ['below a cent each', { msl: 1000, dj: 0, zj: 4 }, 2000, taxless, { dj: 0, zj: 8 }],
     ['of a few cents each', { msl: 1000, dj: 0.02, zj: 15, taxRate: 0, taxdj: 0.02, taxzj: 15 }, 2000, inclusive, { zj: 30, taxzj: 30 }],
@@ -83,11 +84,13 @@ test('a goods begins with the price that the server proposes, where lines have o
   expect(firstAmounts('113', { ...rule, taxInclusive: true })).toEqual({ ...none, dj: 100, taxdj: 113, taxRate: 13 })
   expect(firstAmounts(100, { ...rule, hasTax: false })).toEqual({ ...none, dj: 100, taxRate: null })
   expect(firstAmounts(0, rule)).toEqual({ ...none, taxRate: 13 })
-  expect(firstAmounts(100, { ...rule, hasAmounts: false })).toEqual({ ...none, taxRate: 13 })
+  expect(firstAmounts(100, { ...rule, hasAmounts: false })).toEqual({ ...none, taxRate: null })
 })
 
-test.each([[3, 33.33, 100, true], [3, 2.35, 7.05, true], [1000, 0, 4, true], [2, 10, 50, false]])(
-  '%s at %s cost %s: %s', (msl, dj, zj, isWhole) => expect(isPricedAsWhole(line({ msl, dj, zj }), plain)).toBe(isWhole),
+test.each([[3, 33.33, 100, 100], [3, 2.35, 7.05, 7.05], [1000, 0, 4, 4], [2, 10, 50, 20], [2, 10, null, 20]])(
+  'all that is open, %s at %s and told as %s, costs %s', (open, dj, told, zj) => {
+    expect(withQuantity(withOpenQuantity(line({ dj, zj: told }), open, plain), open, plain).zj).toBe(zj)
+  },
 )
 
 test('totals', () => {

@@ -69,14 +69,19 @@ export function withRate(line: DocumentLine, taxRate: Rate, rule: AmountRule): D
   return convert({ ...line, taxRate }, side, rule, side === net ? 'total' : 'price')
 }
 
-/** Whether the total is that of the whole quantity: the one is rounded from the other. */
-export function isPricedAsWhole({ msl, dj, zj }: DocumentLine, { places }: AmountRule): boolean {
-  return roundTo(accDiv(zj, msl), places.dj) === Number(dj) || roundTo(accMul(msl, dj), places.zj) === Number(zj)
+/**
+ * A line of which a part is taken, with all that is open of it: that costs what was agreed for all of it. Servers may tell
+ * another total; then price and total are not rounded from each other, and the price alone counts.
+ */
+export function withOpenQuantity(line: DocumentLine, msl: number, { places }: AmountRule): DocumentLine {
+  const { dj, zj } = line
+  const isItsTotal = roundTo(accDiv(zj, msl), places.dj) === Number(dj) || roundTo(accMul(msl, dj), places.zj) === Number(zj)
+  return isItsTotal ? { ...line, msl } : line
 }
 
 /** The first figures of a goods, from the price that the server proposes. */
 export function firstAmounts(proposed: Numeric, rule: ListAmountRule): Pick<DocumentLine, 'taxRate' | keyof Amounts> {
-  const taxRate = rule.hasTax ? rule.defaultRate : null
+  const taxRate = rule.hasAmounts && rule.hasTax ? rule.defaultRate : null
   const line: DocumentLine = { hpid: 0, msl: null, dj: null, zj: null, taxdj: null, taxzj: null, taxRate }
   const price = rule.hasAmounts && Number(proposed) > 0 ? roundTo(proposed, rule.places.dj) : null
   const { dj, zj, taxdj, taxzj } = withAmount(line, rule.hasTax && rule.taxInclusive ? 'taxdj' : 'dj', price, rule)
@@ -93,9 +98,10 @@ export function documentTotals(lines: DocumentLine[]): DocumentTotals {
   return { msl: sumOf(lines, 'msl'), zj: sumOf(lines, 'zj'), taxzj: sumOf(lines, 'taxzj') }
 }
 
-/** The side that the other one follows. A line that never had a price with tax follows its price without. */
-function leading({ dj, taxdj }: DocumentLine, { hasTax, taxInclusive }: AmountRule): Side {
-  return hasTax && taxInclusive && (Number(taxdj) || !Number(dj)) ? gross : net
+/** The side that the other one follows. A line that was never priced with tax follows its price without. */
+function leading({ dj, zj, taxdj, taxzj }: DocumentLine, { hasTax, taxInclusive }: AmountRule): Side {
+  const isPricedWithTax = Number(taxdj) || Number(taxzj) || !(Number(dj) || Number(zj))
+  return hasTax && taxInclusive && isPricedWithTax ? gross : net
 }
 
 /**

@@ -4,6 +4,7 @@ import { exact } from '@/service/ledger'
 import { byId, goodsRows, insistOnRight, picturesOf, projectName, setting, today } from '@/service/lookups'
 import { type Fields, Parameters } from '@/service/parameters'
 import { insist, ok } from '@/service/reply'
+import { money } from '@/service/trade'
 import type { Order, User, World } from '@/service/world'
 import { defineOperations } from './define'
 import { demandIn, describedLine, isSeen, record } from './demands'
@@ -23,7 +24,8 @@ export const demandConversionOperations = defineOperations({
     return ok({
       ckid: demand.ckid || '', ckname: byId(world.warehouses, demand.ckid)?.ckName ?? '', requireno: demand.orderIndex,
       orderdetails: demand.lines.filter((line) => openQuantity(world, demand, line) > 0).map((line) => ({
-        ...wantedLine(world, user, demand, line), requiredetailid: line.id, msl: '', zj: '',
+        ...wantedLine(world, user, demand, line), requiredetailid: line.id, msl: '',
+        zj: line.zj === null ? '' : money(line.zj * openQuantity(world, demand, line) / line.msl),
       })),
     })
   },

@@ -29,6 +29,8 @@ test('lines of one goods are chosen, changed and left out each for itself', () =
 test('a line begins with what is open and what it costs; one that was entered keeps its amount', () => {
   const rule = { places, taxInclusive: false, hasTax: true, hasAmounts: true, defaultRate: 13 }
   expect(proposed(screw, rule)).toMatchObject({ msl: 4, zj: 40, taxRate: 13, taxdj: 11.3, taxzj: 45.2 })
+  expect(proposed({ ...screw, remainmsl: 1000, dj: 0, zj: 4 }, { ...rule, taxInclusive: true }))
+    .toMatchObject({ msl: 1000, zj: 4, taxzj: 4.52 })
   expect(proposed({ ...screw, remainmsl: -1, dj: null }, rule)).toMatchObject({ msl: 0, dj: null })
   const entered = { ...screw, msl: 3, dj: 33.33, zj: 100, taxRate: 13, taxdj: 37.66, taxzj: 113 }
   expect(proposed(entered, rule)).toEqual(entered)

@@ -1,7 +1,7 @@
 import { isFoundBy } from '@/kw/documents/detail/documentLines'
 import {
   amountsBody, type DocumentLine, goodsBody, type ListAmountRule, listAmountRule, readGoods, readLine, type ServerRow,
-  type Substitute, withQuantity, withRate,
+  type Substitute, withOpenQuantity, withQuantity, withRate,
 } from '@/kw/goods-lines'
 import { accAdd, subtr } from '@/platform/decimal'
 
@@ -48,9 +48,11 @@ export function stepped(line: DocumentLine, by: 1 | -1, { least, isPriced }: { l
 
 /** A line that nobody has entered yet begins with all that is open, at the price that the demand allows. */
 export function proposed(line: DocumentLine, rule: ListAmountRule): DocumentLine {
-  const msl = Number(line.msl) || Math.max(Number(line.remainmsl ?? 0), 0)
-  const taxed = rule.hasTax && line.taxRate == null ? withRate(line, rule.defaultRate, rule) : line
-  return withQuantity(taxed, msl, rule)
+  const open = Math.max(Number(line.remainmsl ?? 0), 0)
+  const priced = Number(line.msl) ? line : withOpenQuantity(line, open, rule)
+  const isTaxed = !rule.hasTax || line.taxzj != null
+  const taxed = isTaxed ? priced : withRate(priced, line.taxRate ?? rule.defaultRate, rule)
+  return withQuantity(taxed, Number(line.msl) || open, rule)
 }
 
 /**

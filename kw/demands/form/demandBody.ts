@@ -27,6 +27,6 @@ function mainBody({ date, warehouse, wantedBy, department, remark, project }: De
 }
 
 function lineBody(line: DocumentLine) {
-  const { hpid, sccs = '', msl, dj = '', zj = '', bz = '', projectid = '' } = line
-  return { ...goodsBody(line), hpid: hpid || '', sccs, msl: msl ?? 0, dj, zj, notes: bz, projectid }
+  const { hpid, sccs = '', msl, dj, zj, bz = '', projectid = '' } = line
+  return { ...goodsBody(line), hpid: hpid || '', sccs, msl: msl ?? 0, dj: dj ?? '', zj: zj ?? '', notes: bz, projectid }
 }

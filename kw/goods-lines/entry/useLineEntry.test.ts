@@ -49,6 +49,7 @@ describe('a stock count', () => {
     ['follows from the location to the batch', (entry) => [entry.takeLocation(shelf), entry.takeBatch(batch)], { msl: 7, kcsl: 7 }],
     ['is that of the batch, whichever location it lies at', (entry) => [entry.takeBatch(batch), entry.takeLocation(shelf)], { msl: 7, kcsl: 7 }],
     ['stays once it was typed', (entry) => [entry.enterQuantity('9'), entry.takeLocation(shelf), entry.takeBatch(batch)], { msl: 9, kcsl: 7 }],
+    ['is not taken for boxes', (entry) => [entry.takeLocation(shelf), entry.chooseUnit(true)], { msl: null }],
     ['stays once it was stepped', (entry) => [entry.takeLocation(shelf), entry.stepQuantity(-1), entry.takeBatch(batch)], { msl: 19, kcsl: 7 }],
   ])('%s', (_name, act, expected) => {
     const entry = entryOf({ kcsl: 99 }, { isStockCount: true })
@@ -70,9 +71,13 @@ test('a typed total stays, whatever is typed for the quantity afterwards', () =>
   expect(entry.line.value).toMatchObject({ msl: 12, dj: 8.33, zj: 100 })
   entry.setRate(13)
   expect(entry.line.value).toMatchObject({ zj: 100, taxzj: 113 })
+  entry.setTaxInclusive(true)
+  entry.stepQuantity(-1)
+  expect(entry.line.value).toMatchObject({ msl: 11, zj: 100 })
+  entry.setTaxInclusive(false)
   entry.enterAmount('dj', '8')
   entry.stepQuantity(1)
-  expect(entry.line.value).toMatchObject({ msl: 13, zj: 104 })
+  expect(entry.line.value).toMatchObject({ msl: 12, zj: 96 })
 })
 
 test('a stored total comes back with its quantity', () => {

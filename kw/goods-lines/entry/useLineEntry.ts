@@ -88,9 +88,9 @@ export function useLineEntry({ isStockCount = false, least = 0 } = {}) {
     setCounted(inUnit === null ? null : accMul(inUnit, unitSize.value))
   }
 
-  /** The typed figure stays and counts in the new unit. */
+  /** The typed figure stays and counts in the new unit; what the books have filled in does not. */
   function chooseUnit(second: boolean): void {
-    const typed = quantity.value
+    const typed = isFilledIn ? null : quantity.value
     isSecondUnit.value = second
     change({ currentDw: second ? line.value.jldw2 : line.value.jldw })
     setQuantity(typed)
@@ -123,9 +123,10 @@ export function useLineEntry({ isStockCount = false, least = 0 } = {}) {
   }
 
   function enterAmount(field: keyof Amounts, text: string): void {
-    line.value = withAmount(line.value, field, typedFigure(text, field, rule.value.places), rule.value)
+    const value = typedFigure(text, field, rule.value.places)
+    line.value = withAmount(line.value, field, value, rule.value)
     const isTotal = field === 'zj' || field === 'taxzj'
-    priced = isTotal ? { ...line.value, dj: null, taxdj: null } : line.value
+    priced = isTotal ? { ...line.value, msl: null, dj: null, zj: null, taxdj: null, taxzj: null, [field]: value } : line.value
   }
 
   function setRate(taxRate: Rate, amountRule = rule.value): void {

@@ -1,6 +1,6 @@
 import type { CompanySettings } from '@/kw/company/company'
 import {
-  addLine, type AmountRule, type DocumentLine, type Goods, isPricedAsWhole, replaceLines, withQuantity,
+  addLine, type AmountRule, type DocumentLine, type Goods, replaceLines, withOpenQuantity, withQuantity,
 } from '@/kw/goods-lines'
 import { accAdd, subtr } from '@/platform/decimal'
 
@@ -32,10 +32,8 @@ export function startOf(orderLine: DocumentLine, lines: DocumentLine[], company:
   return taken(orderLine, left > 0 ? left : null, rule)
 }
 
-/** Some of what the order waits for. All of it costs what was agreed for all of it, where that is what the server has told. */
 function taken(orderLine: DocumentLine, msl: number | null, rule: AmountRule): DocumentLine {
-  const whole = { ...orderLine, msl: Number(orderLine.dzxsl) }
-  return withQuantity(isPricedAsWhole(whole, rule) ? whole : orderLine, msl, rule)
+  return withQuantity(withOpenQuantity(orderLine, Number(orderLine.dzxsl), rule), msl, rule)
 }
 
 /** The document with a line that was entered. */
