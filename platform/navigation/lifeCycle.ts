@@ -1,6 +1,7 @@
 import { inject, type InjectionKey, isRef, onBeforeUnmount, onMounted, type Ref, watch } from 'vue'
-import { current, goBack, isLowest, keepDraft, type Screen, setTitle } from './pageStack'
+import { current, goBack, isLowest, keepDraft, setTitle } from './pageStack'
 import type { Query } from './query'
+import type { Screen } from './screen'
 
 export const screenKey: InjectionKey<Screen> = Symbol('screen')
 

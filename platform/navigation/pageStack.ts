@@ -1,43 +1,9 @@
-import { type Component, shallowReactive, watch } from 'vue'
+import { shallowReactive, watch } from 'vue'
 import { followScreens, type HistoryEntry, keysInHistory, startHistory } from './browserHistory'
-import { forgetScreens, keepScreen, type KeptScreen, newKey, recallScreens } from './keptScreens'
+import { forgetScreens, keepScreen, type KeptScreen, recallScreens } from './keptScreens'
 import { coverLastTap, watchTaps } from './lastTap'
-import { formatAddress, parseAddress, Query, type QueryInput, splitQuery } from './query'
-
-export interface Route {
-  path: string
-  title: string
-  /** One of the screens between which the tab bar switches. */
-  isTab?: boolean
-  /** Here the client begins; whatever was open closes. */
-  isEntry?: boolean
-  screen: () => Promise<{ default: Component }>
-}
-
-export interface Screen extends KeptScreen {
-  key: string
-  /** Its place among all screens in the order they were opened. */
-  number: number
-  route: Route
-  query: Query
-  title: string
-  shown: Set<() => void>
-  hidden: Set<() => void>
-  unloaded: Set<() => void>
-  /** Open sheets and questions of the screen that want the back key before the screen does. */
-  backTakers: Set<() => void>
-  /** Something was entered here, which only the living screen knows unless it keeps a draft. */
-  isEdited: boolean
-  /** Nothing but the record is left of it, until somebody comes back to it. */
-  isAsleep: boolean
-  /** Told when the screen closes, with the answer it gave to the screen that opened it. */
-  answer?: AwaitedAnswer
-}
-
-export interface AwaitedAnswer {
-  name: string
-  resolve: (payload: unknown) => void
-}
+import { parseAddress, type Query, type QueryInput } from './query'
+import { type AwaitedAnswer, canSleep, hasDrafts, newScreen, type Route, type Screen, wake } from './screen'
 
 /** The paths of all screens. Each front end adds those of its route table, so that a misspelt one fails the type check. */
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type
@@ -82,7 +48,6 @@ const waiting = new Map<string, Screen[]>()
 /** The lowest screen of the stack that the browser's history knows. */
 let historyStart = 0
 let configuration: Configuration
-let count = 0
 
 /** After a reload, the screens below come back as well, each when somebody goes back to it. */
 export async function startNavigation(given: Configuration): Promise<void> {
@@ -270,29 +235,8 @@ function handedOn(): QueryInput {
   return current.screen && configuration.handsOn?.(current.screen.query) || {}
 }
 
-/** An address may bring a query of its own. */
-function createScreen(address: string, query: QueryInput = {}): Screen {
-  const { path, texts: attached } = parseAddress(address)
-  const { texts: given, values } = splitQuery(query)
-  const texts = { ...attached, ...given }
-  const route = findRoute(address)
-  count += 1
-  return {
-    key: newKey(),
-    number: count,
-    address: formatAddress(path, texts),
-    values,
-    drafts: {},
-    route,
-    query: new Query(texts, values),
-    title: route.title,
-    shown: new Set(),
-    hidden: new Set(),
-    unloaded: new Set(),
-    backTakers: shallowReactive(new Set()),
-    isEdited: false,
-    isAsleep: false,
-  }
+function createScreen(address: string, query?: QueryInput): Screen {
+  return newScreen(findRoute(address), address, query)
 }
 
 function findRoute(address: string): Route {
@@ -329,19 +273,6 @@ function setStack(screens: Screen[], keptTabs = mountedScreens.filter((screen) =
   // Whoever waits for an answer takes it over before the screen shows again.
   if (closed.some(({ answer }) => answer)) setTimeout(() => tellShown(top))
   else tellShown(top)
-}
-
-function canSleep({ route, isEdited, isListening }: Screen): boolean {
-  return !route.isTab && !isEdited && !isListening
-}
-
-function wake(screen: Screen): void {
-  if (screen.isAsleep) screen.unloaded.clear()
-  screen.isAsleep = false
-}
-
-function hasDrafts({ drafts }: Screen): boolean {
-  return Object.keys(drafts).length > 0
 }
 
 /** Others may be at work for this screen from now on. */

@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { overlays } from '@/platform/feedback/overlays'
-import { current, type Screen } from '@/platform/navigation/pageStack'
+import { current } from '@/platform/navigation/pageStack'
+import type { Screen } from '@/platform/navigation/screen'
 import { previewPictures } from './previewPictures'
 
 vi.mock('./PicturePreview.vue', () => ({ default: {} }))
