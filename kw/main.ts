@@ -41,7 +41,7 @@ async function start(): Promise<void> {
     firstScreen,
     mayBeLinked,
     owner: () => accountOf(readSession()),
-    mayClose: () => ask('打开此链接会关闭正在填写的内容，是否打开？'),
+    mayClose: () => ask('打开此链接会关闭正在填写的内容，是否打开？', '打开'),
     handsOn: handOnSharedView,
     dialogs: { top: topDialog, dismiss: dismissTopDialog },
   })
