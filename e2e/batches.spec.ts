@@ -91,6 +91,10 @@ test('the lines of one goods: each batch once, every change reaches the document
   await enter(page, 4.5, june.batchCode)
   await expect(lines(page)).toHaveCount(2)
   await expect(top(page).locator('.figures').first()).toContainText('7.5')
+  await lines(page).first().click()
+  await top(page).getByRole('textbox', { name: '数量' }).fill('5')
+  await button(page, '确定').click()
+  await expect(top(page).locator('.figures').first()).toContainText('9.5')
   await button(page, '删除').first().click()
   await expect(lines(page)).toHaveText([/20240601001/])
 

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
-import { configure, field, findGoods, goodsCard, scan, top } from './steps'
+import { button, configure, field, findGoods, goodsCard, plainGoods, scan, top } from './steps'
 
 const SELECTION = '/pageB/goods/SelectGoods/SelectGoods'
 const CART = '/pageB/goods/SelectGoods/goodCar/goodCar'
@@ -97,6 +97,26 @@ test('a line spread over two locations moves to a third', async ({ page, service
   await expect(goodsCard(page, '膨胀螺栓')).toContainText(`库位：${names[2]}`)
   await goodsCard(page, '膨胀螺栓').getByText(names[2]!).click()
   await expect(top(page).getByText('×12')).toBeVisible()
+})
+
+test('one serial number more than lies on the locations of a line asks where the piece is', async ({ page, service, signIn }) => {
+  const { world } = service
+  configure(world, { ...simple, 是否启用序列号: '1' })
+  const [goods] = plainGoods(world)
+  const ckid = world.warehouses[0]!.id
+  const names = world.locations.filter((location) => location.ckid === ckid).map(({ name }) => name)
+  const kwArr = names.slice(0, 2).map((name) => ({ name, currNum: 9, msls: 1 }))
+  await signIn()
+  await openCart(page, { pageType: 'rk', ckid, isExecute: true, isMultkw: true }, [
+    { hpid: goods!.id, hpmc: goods!.hpmc, isNeedSerialNo: true, msl: 2, kwArr, kws: `${names[0]}等库位`, serialNos: ['S1', 'S2'] },
+  ])
+  await goodsCard(page, goods!.hpmc).click()
+  await scan(page, '扫描序列号', 'S3')
+  await expect(top(page)).toContainText('已选总数量 2 / 3')
+  await top(page).locator('.list-row', { hasText: names[1]! }).getByRole('button', { name: '+' }).click()
+  await button(page, '添加完成').click()
+  await confirm(page)
+  await expect(goodsCard(page, goods!.hpmc)).toContainText('×3')
 })
 
 test('a count of 0 is a result, no count is none', async ({ page, service, signIn, open }) => {

@@ -239,6 +239,8 @@ test('a keeper hands out a requisition, and takes half of it back', async ({ pag
     await top(page).getByText(ckName, { exact: true }).click()
     await expect(button(page, /^仓库/)).toContainText(ckName)
   }
+  // The usual types of the warehouses are for goods that are bought and sold.
+  await expect(button(page, /^类型/)).toContainText('选择类型')
   await chooseType(page, '退货入库')
   await button(page, '选择货品').click()
   await expect(goodsCard(page, goods!.hpmc)).toContainText('待执行数量 4')
