@@ -87,6 +87,18 @@ export function isBelow(world: World, tree: TreeName, id: number, index: string)
   return !index || (treeNode(world, tree, id)?.index.startsWith(index) ?? false)
 }
 
+/** The goods that a user looks after: of one type, or all. */
+export function goodsOf(world: World, { hplxindex = '' }: User): Goods[] {
+  return hplxindex ? world.goods.filter(({ lbid }) => isBelow(world, 'hplx', lbid, hplxindex)) : world.goods
+}
+
+/** The same as a question, for whatever names a goods. */
+export function looksAfter(world: World, user: User): (of: { hpid: number }) => boolean {
+  if (!user.hplxindex) return () => true
+  const ids = new Set(goodsOf(world, user).map(({ id }) => id))
+  return ({ hpid }) => ids.has(hpid)
+}
+
 /** Stock of one goods in one warehouse, or with 0 in all that the user may use. */
 export function stockFor(world: World, user: User, hpid: number, ckid: number): number {
   if (ckid) return world.ledger.stockOf({ hpid, ckid })

@@ -1,5 +1,5 @@
-import { may, mayUseWarehouse } from './lookups'
-import type { Transfer, User } from './world'
+import { looksAfter, may, mayUseWarehouse } from './lookups'
+import type { Transfer, User, World } from './world'
 
 /** With the first right a user sees every document of a kind, with the second those that he entered. */
 interface Sight { all: number; own?: number }
@@ -12,12 +12,15 @@ export const sight = {
   demands: { all: 191, own: 187 },
 } as const satisfies Record<string, Sight | Record<number, Sight>>
 
-/** Whether a user sees a document that `lrrid` has entered. */
-export function sees(user: User, { all, own }: Sight, lrrid: number): boolean {
-  return may(user, all) || (own !== undefined && may(user, own) && lrrid === user.id)
+/** Whoever looks after one type of goods sees no document that names others, too. */
+export function sees(
+  world: World, user: User, { all, own }: Sight, { lrrid, lines }: { lrrid: number; lines: readonly { hpid: number }[] },
+): boolean {
+  return (may(user, all) || (own !== undefined && may(user, own) && lrrid === user.id)) && lines.every(looksAfter(world, user))
 }
 
 /** A transfer concerns the people of both warehouses. */
-export function seesTransfer(user: User, { outckid, inckid, lrrid }: Transfer): boolean {
-  return [outckid, inckid].some((ckid) => mayUseWarehouse(user, ckid)) && sees(user, sight.transfers, lrrid)
+export function seesTransfer(world: World, user: User, transfer: Transfer): boolean {
+  const { outckid, inckid } = transfer
+  return [outckid, inckid].some((ckid) => mayUseWarehouse(user, ckid)) && sees(world, user, sight.transfers, transfer)
 }

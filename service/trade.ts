@@ -1,6 +1,6 @@
 import { parseTime } from '@/platform/dates'
 import { exact } from './ledger'
-import { isBelow, may, mayUseWarehouse } from './lookups'
+import { isBelow, looksAfter, may, mayUseWarehouse } from './lookups'
 import type { Order, User, World } from './world'
 
 /** What came in, what went out, what was ordered from suppliers and by customers. */
@@ -39,7 +39,7 @@ export function tradeLines(
   const lines = trade === 'rk' || trade === 'ck' ? movedLines(world, trade, from) : orderedLines(world, trade === 'cg' ? 0 : 1)
   const end = to.length === 10 ? `${to} 99` : to
   const category = new Map(hplbindex ? world.goods.map(({ id, lbid }) => [id, lbid]) : [])
-  return lines.filter((line) =>
+  return lines.filter(looksAfter(world, user)).filter((line) =>
     line.date >= from && line.date <= end && mayUseWarehouse(user, line.ckid) && (!ckid || line.ckid === ckid)
     && isBelow(world, 'dep', line.depid, depindex) && isBelow(world, 'hplx', category.get(line.hpid) ?? 0, hplbindex))
 }

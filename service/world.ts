@@ -13,6 +13,8 @@ export interface User {
   /** Index of the goods type the user looks after; without it, all. */
   hplxindex?: string
   groupId: number
+  /** The employee whose account it is. */
+  eid?: number
   depid: number
   isPublic: boolean
   isLy: boolean

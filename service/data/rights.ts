@@ -50,17 +50,17 @@ export const rights: readonly { index: number; group: string; name: string }[] =
   { index: 95, group: '领用申请', name: '审核领用申请' },
   { index: 97, group: '领用申请', name: '执行与删除领用申请' },
   { index: 110, group: '统计', name: '统计分析' },
-  { index: 120, group: '价格与金额', name: '查看库存金额' },
-  { index: 121, group: '价格与金额', name: '录入入库参考价' },
-  { index: 122, group: '价格与金额', name: '查看入库金额' },
-  { index: 124, group: '价格与金额', name: '查看出库金额' },
-  { index: 157, group: '价格与金额', name: '录入出库参考价' },
-  { index: 158, group: '价格与金额', name: '查看入库参考价' },
-  { index: 159, group: '价格与金额', name: '查看出库参考价' },
-  { index: 160, group: '价格与金额', name: '查看采购金额' },
-  { index: 161, group: '价格与金额', name: '录入采购付款' },
-  { index: 162, group: '价格与金额', name: '查看销售金额' },
-  { index: 163, group: '价格与金额', name: '录入销售收款' },
+  { index: 120, group: '财务相关', name: '查看库存金额' },
+  { index: 121, group: '财务相关', name: '录入入库参考价' },
+  { index: 122, group: '财务相关', name: '查看入库金额' },
+  { index: 124, group: '财务相关', name: '查看出库金额' },
+  { index: 157, group: '财务相关', name: '录入出库参考价' },
+  { index: 158, group: '财务相关', name: '查看入库参考价' },
+  { index: 159, group: '财务相关', name: '查看出库参考价' },
+  { index: 160, group: '财务相关', name: '查看采购金额' },
+  { index: 161, group: '财务相关', name: '录入采购付款' },
+  { index: 162, group: '财务相关', name: '查看销售金额' },
+  { index: 163, group: '财务相关', name: '录入销售收款' },
   { index: 165, group: '固定资产', name: '查看所有固定资产' },
   { index: 166, group: '采购订单', name: '撤销采购订单' },
   { index: 167, group: '销售订单', name: '撤销销售订单' },
@@ -100,3 +100,6 @@ export function rightsText(...granted: number[]): string {
 export const keeperRights = rightsText(
   9, 10, 16, 25, 30, 31, 32, 40, 41, 42, 50, 51, 60, 61, 69, 71, 90, 92, 95, 97, 110, 169,
 )
+
+/** Ordinary work with stock: look, take in, hand out, count, move. */
+export const operatorRights = rightsText(9, 30, 31, 40, 41, 50, 51, 60, 61, 69, 169)

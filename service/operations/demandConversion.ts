@@ -115,7 +115,7 @@ function readParts(world: World, user: User, query: Parameters, changed?: Order)
   const parts = rows.map((row) => {
     const lineid = Number(row.requiredetailId)
     const demand = demands(world).find(({ lines }) => byId(lines, lineid))
-    insist(demand && (changed || isSeen(user, demand)), '采购需求不存在')
+    insist(demand && (changed || isSeen(world, user, demand)), '采购需求不存在')
     const isOpen = !demand.isclose && [2, 4].includes(statusOf(world, demand))
     insist(isOpen || changed, `${demand.orderIndex}不是待转单状态`)
     return { demand, line: byId(demand.lines, lineid)!, row }

@@ -69,7 +69,7 @@ export const demandOperations = defineOperations({
   requireorderrelatedocinfoquery({ query, user, world }) {
     const lineid = query.number('requireDetailId')
     const demand = demands(world).find(({ lines }) => byId(lines, lineid))
-    insist(demand && isSeen(user, demand), '采购需求不存在')
+    insist(demand && isSeen(world, user, demand), '采购需求不存在')
     return page(conversionsOf(world, demand, lineid).map(({ doctype, docid }) => {
       if (doctype === 2) {
         const { mvdh, actStatus } = byId(world.transfers, docid)!
@@ -123,13 +123,13 @@ const orderStatuses: Record<number, string> = {
 }
 const transferStatuses = { 0: '待审核', [-1]: '被驳回', 2: '审核中', 3: '待出库', 4: '待入库', 1: '已完成' } as const
 
-export function isSeen(user: User, { ckid, lrrid }: Demand): boolean {
-  return (!ckid || mayUseWarehouse(user, ckid)) && sees(user, sight.demands, lrrid)
+export function isSeen(world: World, user: User, demand: Demand): boolean {
+  return (!demand.ckid || mayUseWarehouse(user, demand.ckid)) && sees(world, user, sight.demands, demand)
 }
 
 export function demandIn({ user, world }: ServiceRequest, id: number): Demand {
   const demand = byId(demands(world), id)
-  insist(demand && isSeen(user, demand), '采购需求不存在')
+  insist(demand && isSeen(world, user, demand), '采购需求不存在')
   return demand
 }
 
@@ -170,7 +170,7 @@ export function isOpenAt(world: World, demand: Demand, status: number): boolean 
 function matches(world: World, user: User, demand: Demand, query: Parameters): boolean {
   const { orderIndex, mvdt, reqdate, ckid, depid, bz } = demand
   const creater = creatorOf(world, demand)
-  return isSeen(user, demand)
+  return isSeen(world, user, demand)
     && contains(query.text('complexFlied'), orderIndex, creater)
     && contains(query.text('orderIndex'), orderIndex) && contains(query.text('creater'), creater) && contains(query.text('mnote'), bz)
     && (!query.has('ckid') || query.number('ckid') === ckid) && (!query.has('depId') || query.number('depId') === depid)

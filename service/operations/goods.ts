@@ -1,6 +1,6 @@
 import { exact } from '@/service/ledger'
 import {
-  contains, goodsRows, hasTexts, isBelow, may, mayUseWarehouse, picturesOf, reservedStock, setting, stockFor, today, treeNode,
+  contains, goodsOf, goodsRows, hasTexts, isBelow, may, mayUseWarehouse, picturesOf, reservedStock, setting, stockFor, today, treeNode,
 } from '@/service/lookups'
 import type { Parameters } from '@/service/parameters'
 import { compare, ok, page, rowsOfPage, sorted } from '@/service/reply'
@@ -10,7 +10,7 @@ import { defineOperations } from './define'
 export const goodsOperations = defineOperations({
   HpSelectItem({ query, user, world }) {
     const ckid = query.number('ckid')
-    const found = sortGoods(world.goods.filter((item) => isAskedFor(item, query, user, world)), query)
+    const found = sortGoods(goodsOf(world, user).filter((item) => isAskedFor(item, query, user, world)), query)
     // Rows are costly: only those of the page are made.
     const rows = goodsRows(world, user, rowsOfPage(found, query), { ckid, direc: query.number('direc') })
     return ok({ rows, total: found.length })
@@ -19,7 +19,7 @@ export const goodsOperations = defineOperations({
   /** Master records, with the keys that the goods form reads. */
   hpDetailsQuery({ query, user, world }) {
     const hpid = query.number('hpid')
-    const found = world.goods.filter(({ id, stopped }) => (!hpid || id === hpid) && stopped === query.flag('isStop'))
+    const found = goodsOf(world, user).filter(({ id, stopped }) => (!hpid || id === hpid) && stopped === query.flag('isStop'))
     return page(found.map((item) => goodsRecord(world, user, item)), query)
   },
 

@@ -1,7 +1,7 @@
 import { exact, type Movement } from '@/service/ledger'
 import {
-  byId, contains, hasTexts, insistOnRight, isBelow, may, mayUseWarehouse, picturesOf, reservedStock, shownFields, timestamp, today,
-  warehousesOf,
+  byId, contains, goodsOf, hasTexts, insistOnRight, isBelow, looksAfter, may, mayUseWarehouse, picturesOf, reservedStock, shownFields,
+  timestamp, today, warehousesOf,
 } from '@/service/lookups'
 import type { Parameters } from '@/service/parameters'
 import { ok, page, rowsOfPage, sorted } from '@/service/reply'
@@ -116,7 +116,7 @@ export const goodsViewOperations = defineOperations({
   appstockquery({ query, user, world, origin, cloud }) {
     const scope = { ckid: query.number('ckid') || undefined, kwid: query.number('kwid') || undefined }
     const stock = stockOfGoods(world, user, scope)
-    const found = world.goods
+    const found = goodsOf(world, user)
       .filter((item) => isWanted(world, item, query) && (!query.flag('ishavestock') || (stock.get(item.id)?.msl ?? 0) > 0))
       .sort((a, b) => b.id - a.id)
     const reserved = reservedStock(world, user, scope.ckid ?? 0)
@@ -143,6 +143,7 @@ export const goodsViewOperations = defineOperations({
   serialnosItem({ query, user, world }) {
     const found = world.ledger.movements().reverse()
       .filter(({ ckid, kind, serialNos }) => serialNos.length && kind !== 'kw' && mayUseWarehouse(user, ckid))
+      .filter(looksAfter(world, user))
       .flatMap((entry) => entry.serialNos.map((serialNo) => ({ serialNo, entry })))
       .filter(({ serialNo }) => contains(query.text('SerialNo'), serialNo))
     const rows = rowsOfPage(found, query).map(({ serialNo, entry: { hpid, ckid, date, mvdh, dactype, msl } }) => {

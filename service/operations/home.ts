@@ -23,18 +23,18 @@ function waitingWork(world: World, user: User) {
   const documents = (direction: StockDocument['direction'], status: StockDocument['status']) =>
     world.stockDocuments.filter((document) =>
       document.direction === direction && document.status === status && mayUseWarehouse(user, document.ckid)
-      && sees(user, sight.stock[direction], document.lrrid)).length
+      && sees(world, user, sight.stock[direction], document)).length
 
   const transfers = (...statuses: Transfer['actStatus'][]) =>
-    world.transfers.filter((transfer) => statuses.includes(transfer.actStatus) && seesTransfer(user, transfer)).length
+    world.transfers.filter((transfer) => statuses.includes(transfer.actStatus) && seesTransfer(world, user, transfer)).length
 
   const orders = (dirc: Order['dirc'], ...statuses: Order['status'][]) =>
     world.orders.filter((order) =>
       order.dirc === dirc && !order.isclose && statuses.includes(order.status) && mayUseWarehouse(user, order.ckid)
-      && sees(user, sight.orders[dirc], order.lrrid)).length
+      && sees(world, user, sight.orders[dirc], order)).length
 
   const wanted = (...statuses: number[]) =>
-    demands(world).filter((demand) => isSeen(user, demand) && statuses.some((status) => isOpenAt(world, demand, status))).length
+    demands(world).filter((demand) => isSeen(world, user, demand) && statuses.some((status) => isOpenAt(world, demand, status))).length
 
   return {
     waitcheck: {

@@ -36,6 +36,7 @@ import { tradeAnalysisOperations } from './tradeAnalyses'
 import { transferOperations } from './transfers'
 import { treeOperations } from './trees'
 import { userGroupOperations } from './userGroups'
+import { userOperations } from './users'
 import { warehouseOperations } from './warehouses'
 import { warningOperations } from './warnings'
 
@@ -77,6 +78,7 @@ export const operationSets: Operations[] = [
   transferOperations,
   treeOperations,
   userGroupOperations,
+  userOperations,
   warehouseOperations,
   warningOperations,
 ]

@@ -16,7 +16,7 @@ export const orderChangeOperations = defineOperations({
 
 export function changeableOrder(world: World, user: User, id: number): Order {
   const order = byId(world.orders, id)
-  insist(order && isSeen(user, order), '订单不存在')
+  insist(order && isSeen(world, user, order), '订单不存在')
   insist(order.status <= 1 && !order.isclose, `${order.orderindex}已审核或已关闭，不能修改`)
   return order
 }

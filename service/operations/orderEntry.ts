@@ -31,7 +31,7 @@ export const orderEntryOperations = defineOperations({
   /** A whole order, for the forms that copy or change it. */
   orderinit({ query, user, world }) {
     const order = byId(world.orders, query.number('orderid'))
-    insist(order && isSeen(user, order), '订单不存在')
+    insist(order && isSeen(world, user, order), '订单不存在')
     const { dirc, ckid, id } = order
     const goods = goodsRows(world, user, order.lines.map(({ hpid }) => byId(world.goods, hpid)!), {
       ckid, direc: orderKinds[dirc].goodsCode,

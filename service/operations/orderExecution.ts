@@ -10,7 +10,7 @@ export const orderExecutionOperations = defineOperations({
   /** What of an order is still to come or to go, or for a return: what was drawn and not yet given back. */
   orderexcutebind({ query, user, world }) {
     const order = byId(world.orders, query.number('orderid'))
-    insist(order && isSeen(user, order), '订单不存在')
+    insist(order && isSeen(world, user, order), '订单不存在')
     insistOnRight(user, orderKinds[order.dirc].rights.execute)
     const isReturn = query.flag('isreturn')
     const ckid = query.number('ckid') || order.ckid

@@ -117,13 +117,13 @@ export const orderOperations = defineOperations({
   startorder: setClosed(false),
 })
 
-export function isSeen(user: User, { dirc, ckid, lrrid }: Order): boolean {
-  return (!ckid || mayUseWarehouse(user, ckid)) && sees(user, sight.orders[dirc], lrrid)
+export function isSeen(world: World, user: User, order: Order): boolean {
+  return (!order.ckid || mayUseWarehouse(user, order.ckid)) && sees(world, user, sight.orders[order.dirc], order)
 }
 
 function orderIn({ user, world }: ServiceRequest, id: number): Order {
   const order = byId(world.orders, id)
-  insist(order && isSeen(user, order), '订单不存在')
+  insist(order && isSeen(world, user, order), '订单不存在')
   return order
 }
 
@@ -205,7 +205,7 @@ function periodStart(world: World, period: number): string {
 /** Everything that the request narrows the list to, but for the status, by which the orders are counted. */
 function matches(world: World, user: User, order: Order, query: Parameters): boolean {
   const { dirc, orderindex, sqdt, ckid, lrrid, dwName, custom } = order
-  if (dirc !== query.number('dirc') || !isSeen(user, order) || (query.has('usercreateorder') && lrrid !== user.id)) return false
+  if (dirc !== query.number('dirc') || !isSeen(world, user, order) || (query.has('usercreateorder') && lrrid !== user.id)) return false
   const creater = creatorOf(world, order)
   const goods = order.lines.map(({ hpid }) => byId(world.goods, hpid)!)
   const searched = query.number('scanType') === 1

@@ -26,7 +26,7 @@ function insistOnOwner(world: World, { type, hpid }: Pick<Picture, 'type' | 'hpi
   const { stockDocuments, transfers, orders, goods } = world
   const owners: Partial<Record<PictureOwner, { id: number }[]>> = {
     0: goods, 7: goods, 1: stockDocuments, 2: stockDocuments, 3: transfers, 4: orders, 5: orders, 6: orders, 9: demands(world),
-    13: writeOffs(world), 14: writeOffs(world),
+    10: world.users, 13: writeOffs(world), 14: writeOffs(world),
   }
   insist(byId(owners[type] ?? [{ id: hpid }], hpid), '图片所属的单据不存在')
 }

@@ -1,5 +1,5 @@
 import { parseTime } from '@/platform/dates'
-import { byId, contains, isBelow, may, mayUseWarehouse, treeNode } from '@/service/lookups'
+import { byId, contains, isBelow, looksAfter, may, mayUseWarehouse, treeNode } from '@/service/lookups'
 import { exact, type MovementKind } from '@/service/ledger'
 import { capitalised, compare, ok, page, rowsOfPage } from '@/service/reply'
 import { figuresOf, groupBy, money, monthsAgo, type Trade, type TradeFilter, tradeLines } from '@/service/trade'
@@ -57,7 +57,7 @@ export const salesAnalysisOperations = defineOperations({
       kind: asked.length ? asked : ['rk', 'ck', 'pd'],
       from: query.text('startTime'), to: query.text('endTime') || undefined,
       ...query.number('ckid') ? { ckid: query.number('ckid') } : {},
-    }).flatMap((entry) => {
+    }).filter(looksAfter(world, user)).flatMap((entry) => {
       const document = documents.get(entry.mid)
       const item = byId(world.goods, entry.hpid)
       const partner = document && 'dwName' in document ? document : undefined

@@ -1,7 +1,7 @@
 import { readDay } from '@/service/documentEntry'
 import { exact } from '@/service/ledger'
 import {
-  byId, contains, creatorOf, goodsRows, hasTexts, insistOnRight, isBelow, isWithin, may, mayUseWarehouse, picturesOf, shownIn,
+  byId, contains, creatorOf, goodsOf, goodsRows, hasTexts, insistOnRight, isBelow, isWithin, may, mayUseWarehouse, picturesOf, shownIn,
   stockFor, timestamp, today, treeNode,
 } from '@/service/lookups'
 import { type Fields, Parameters } from '@/service/parameters'
@@ -123,7 +123,7 @@ export const scrapOperations = defineOperations({
   /** Goods that lie in scrap warehouses. */
   getscrapwarehousehp({ query, user, world }) {
     const stock = scrapStock(world, query.number('ckid'))
-    const found = world.goods
+    const found = goodsOf(world, user)
       .filter((item) => stock.has(item.id) && contains(query.text('hpInfo'), item.hpmc, item.hpbm, item.ggxh)
         && isBelow(world, 'hplx', item.lbid, query.text('LBIndex')) && hasTexts(item, query))
       .toSorted(query.number('orderfiled') === 2

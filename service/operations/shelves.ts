@@ -1,5 +1,5 @@
 import { exact, type NewMovement } from '@/service/ledger'
-import { byId, contains, goodsRows, locationsOf, mayUseWarehouse, shownIn, timestamp } from '@/service/lookups'
+import { byId, contains, goodsOf, goodsRows, locationsOf, mayUseWarehouse, shownIn, timestamp } from '@/service/lookups'
 import { compare, insist, ok, page, rowsOfPage } from '@/service/reply'
 import type { Goods, Location, World } from '@/service/world'
 import { defineOperations, type ServiceRequest } from './define'
@@ -23,7 +23,7 @@ export const shelfOperations = defineOperations({
       const place = ckid ? balance.kwid : balance.ckid
       places.set(balance.hpid, held.set(place, exact((held.get(place) ?? 0) + balance.msl)))
     }
-    const rows = world.goods.filter(({ id, hpmc, hpbm, ggxh, hptm }) =>
+    const rows = goodsOf(world, user).filter(({ id, hpmc, hpbm, ggxh, hptm }) =>
       [...places.get(id)?.values() ?? []].some((msl) => msl !== 0)
       && contains(query.text('comlexserch'), hpmc, hpbm, ggxh, hptm))
     return ok({
@@ -81,7 +81,7 @@ export const shelfOperations = defineOperations({
     const location = byId(world.locations, query.number('kwid'))
     insist(location && mayUseWarehouse(user, location.ckid), '库位不存在')
     const held = goodsOn(world, location)
-    const goods = world.goods.filter(({ id }) => held.has(id))
+    const goods = goodsOf(world, user).filter(({ id }) => held.has(id))
     const size = query.number('kwhppagesize') || goods.length
     const start = (Math.max(1, query.number('kwhppageindex')) - 1) * size
     const pictures = new URL(cloud.settings.imageUrl, origin).href

@@ -1,12 +1,13 @@
 import { constants, createHash, createPrivateKey, privateDecrypt, randomInt, randomUUID } from 'node:crypto'
 import type { Cloud } from '@/service/cloud'
 import { createCompany } from '@/service/data/company'
-import { allRights, rightsText } from '@/service/data/rights'
+import { allRights, operatorRights } from '@/service/data/rights'
 import { findInvitation, isInForce } from '@/service/invitations'
 import { timestamp } from '@/service/lookups'
 import { insist, ok, refuse } from '@/service/reply'
 import { signIn } from '@/service/signIn'
-import { insistOnUserManagement } from '@/service/userGroups'
+import { insistOnUserManagement, userGroups } from '@/service/userGroups'
+import { addUser, iconOf } from '@/service/users'
 import { defineTable, type User, type World } from '@/service/world'
 import { defineOperations, definePublicOperations } from './define'
 
@@ -31,9 +32,6 @@ const smsPrivateKey = createPrivateKey({
     DAK7tlgVC+dHkcTMte8hdyFyIu1FAYC0ENnqoyDg==
   `, 'base64'),
 })
-
-/** Ordinary work with stock: look, take in, hand out, count, move. */
-const operatorRights = rightsText(9, 30, 31, 40, 41, 50, 51, 60, 61, 69, 169)
 
 const isPhone = (text: string) => /^1[3-9]\d{9}$/.test(text)
 
@@ -145,14 +143,15 @@ export const accountOperations = defineOperations({
     return ok({ rows: rows.length > 1 ? [...rows, newest] : rows })
   },
 
-  queryusericon: ({ user }) => ok({ icon: user.icon }),
+  queryusericon: ({ user, world }) => ok({ icon: iconOf(world, user) }),
 
   manageuserandgroup({ query, user: administrator, world }) {
     if (query.flag('isIgnore')) return ok()
     insistOnUserManagement(administrator)
     for (const [field, rights] of [['systemIds', allRights], ['basicIds', operatorRights]] as const) {
+      const groupId = userGroups(world).find((group) => group.rights === rights)?.id
       for (const userid of query.list<string>(field)) {
-        if (!world.users.some((user) => user.userid === userid)) addUser(world, { userid, name: userid, rights })
+        if (!world.users.some((user) => user.userid === userid)) addUser(world, { userid, name: userid, rights, groupId })
       }
     }
     return ok()
@@ -218,14 +217,4 @@ function register(cloud: Cloud, companyName: string, administrator: Pick<User, '
   addUser(world, { ...administrator, rights: allRights, passwordDigest: cloud.digest(password) })
   cloud.worlds.push(world)
   return password
-}
-
-/** Without a password of its own the account opens by phone number or work platform only. */
-function addUser(world: World, properties: Pick<User, 'userid' | 'name'> & Partial<User>): User {
-  const user: User = {
-    id: world.nextId(), phoneNo: '', passwordDigest: randomUUID(), rights: '', ckids: 'all', groupId: 0, depid: 0,
-    isPublic: false, isLy: false, stopped: false, icon: '', ...properties,
-  }
-  world.users.push(user)
-  return user
 }

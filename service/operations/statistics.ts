@@ -1,6 +1,6 @@
 import { parseTime } from '@/platform/dates'
 import { exact } from '@/service/ledger'
-import { may, mayUseWarehouse, today, warehousesOf } from '@/service/lookups'
+import { looksAfter, may, mayUseWarehouse, today, warehousesOf } from '@/service/lookups'
 import { ok, page } from '@/service/reply'
 import { type Figures, figuresOf, money, type TradeLine, tradeLines } from '@/service/trade'
 import type { User, World } from '@/service/world'
@@ -42,9 +42,11 @@ function goodsIn(lines: Pick<TradeLine, 'hpid'>[]): number {
 
 /** The goods that a warehouse holds, with what they have cost. */
 export function stockOfWarehouse(world: World, user: User, ckid: number) {
-  return [...world.ledger.stockBy('hpid', { ckid })].filter(([, msl]) => msl !== 0).map(([hpid, msl]) => ({
-    hpid, msl, amount: may(user, 171) ? msl * world.ledger.averageCost(hpid, ckid) : 0,
-  }))
+  return [...world.ledger.stockBy('hpid', { ckid })]
+    .map(([hpid, msl]) => ({ hpid, msl }))
+    .filter(({ msl }) => msl !== 0)
+    .filter(looksAfter(world, user))
+    .map((held) => ({ ...held, amount: may(user, 171) ? held.msl * world.ledger.averageCost(held.hpid, ckid) : 0 }))
 }
 
 function held(world: World, user: User, ckid: number): Figures {
@@ -58,9 +60,11 @@ function held(world: World, user: User, ckid: number): Figures {
 
 /** Today's stock counts, with the gains and losses they found. */
 function countedToday(world: World, user: User) {
-  const counts = world.stockCounts.filter(({ mvdt, ckid }) => mvdt.startsWith(today(world)) && mayUseWarehouse(user, ckid))
+  const counts = world.stockCounts.filter(({ mvdt, ckid, lines }) =>
+    mvdt.startsWith(today(world)) && mayUseWarehouse(user, ckid) && lines.every(looksAfter(world, user)))
   const differences = world.ledger.movements({ kind: 'pd', from: today(world), to: today(world) })
     .filter(({ ckid }) => mayUseWarehouse(user, ckid))
+    .filter(looksAfter(world, user))
   const found = (sign: 1 | -1) => {
     const lines = differences.filter(({ msl }) => Math.sign(msl) === sign)
     return { goods: goodsIn(lines), msl: exact(lines.reduce((sum, { msl }) => sum + Math.abs(msl), 0)) }

@@ -1,6 +1,6 @@
 import { dayOf } from '@/platform/dates'
 import { exact, type Movement } from '@/service/ledger'
-import { byId, isBelow, may, mayUseWarehouse, today, treeNode, warehousesOf } from '@/service/lookups'
+import { byId, goodsOf, isBelow, looksAfter, may, mayUseWarehouse, today, treeNode, warehousesOf } from '@/service/lookups'
 import { compare, ok, page, sorted } from '@/service/reply'
 import { groupBy, money } from '@/service/trade'
 import type { Batch, User, World } from '@/service/world'
@@ -19,6 +19,7 @@ export const stockAnalysisOperations = defineOperations({
     const goods = heldGoods({ query, user, world })
     const movements = world.ledger.movements(query.number('ckid') ? { ckid: query.number('ckid') } : {})
       .filter(({ ckid, kind }) => kind !== 'kw' && mayUseWarehouse(user, ckid))
+      .filter(looksAfter(world, user))
     const types = [...groupBy(movements, ({ dactype }) => dactype)].map(([rkcktype, lines]) => ({
       rkcktype,
       msl: exact(lines.reduce((sum, { msl }) => sum + Math.abs(msl), 0)),
@@ -129,7 +130,7 @@ function goodsMovements({ query, user, world }: Pick<ServiceRequest, 'query' | '
     // Between two warehouses or two locations of his, goods stay in stock.
     .filter((entry) => mayUseWarehouse(user, entry.ckid) && entry.kind !== 'kw' && (ckid || entry.kind !== 'db'))
   const byGoods = groupBy(movements, ({ hpid }) => hpid)
-  return world.goods.filter(({ lbid }) => isBelow(world, 'hplx', lbid, query.text('hplbindex')))
+  return goodsOf(world, user).filter(({ lbid }) => isBelow(world, 'hplx', lbid, query.text('hplbindex')))
     .map((item) => ({ item, movements: byGoods.get(item.id) ?? [] }))
 }
 
@@ -146,7 +147,7 @@ function oldestInStock(movements: Movement[]): string | undefined {
 
 function datedStock(world: World, user: User): { ckid: number; batch: Batch }[] {
   const batches = new Map(world.batches.map((batch) => [`${batch.hpid} ${batch.batchCode}`, batch]))
-  return world.ledger.balances().flatMap(({ hpid, ckid, batchcode, msl }) => {
+  return world.ledger.balances().filter(looksAfter(world, user)).flatMap(({ hpid, ckid, batchcode, msl }) => {
     const batch = msl > 0 && mayUseWarehouse(user, ckid) ? batches.get(`${hpid} ${batchcode}`) : undefined
     return batch?.expiredTime ? [{ ckid, batch }] : []
   })

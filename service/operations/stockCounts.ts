@@ -112,17 +112,17 @@ function readLines(world: World, ckid: number, query: Parameters): CountLine[] {
 
 function countIn({ user, world }: ServiceRequest, id: number): StockCount {
   const count = byId(world.stockCounts, id)
-  insist(count && isSeen(user, count), '单据不存在')
+  insist(count && isSeen(world, user, count), '单据不存在')
   return count
 }
 
-function isSeen(user: User, { ckid, lrrid }: StockCount): boolean {
-  return mayUseWarehouse(user, ckid) && sees(user, sight.counts, lrrid)
+function isSeen(world: World, user: User, count: StockCount): boolean {
+  return mayUseWarehouse(user, count.ckid) && sees(world, user, sight.counts, count)
 }
 
 function matches(world: World, user: User, count: StockCount, query: Parameters): boolean {
   const { mvdh, mvdt, ckid, jbr, bz, lrrid } = count
-  if (!isSeen(user, count) || (query.flag('ismydoc') && lrrid !== user.id)) return false
+  if (!isSeen(world, user, count) || (query.flag('ismydoc') && lrrid !== user.id)) return false
   const creater = creatorOf(world, count)
   return contains(query.text('complexfiled'), mvdh, creater)
     && Object.entries({ mvdh, creater, jbr, bz }).every(([field, value]) => contains(query.text(field), value))

@@ -132,7 +132,7 @@ export function enterTransfer(world: World, user: User, query: Parameters): Tran
 
 function transferIn({ user, world }: ServiceRequest, id: number): Transfer {
   const transfer = byId(world.transfers, id)
-  insist(transfer && seesTransfer(user, transfer), '单据不存在')
+  insist(transfer && seesTransfer(world, user, transfer), '单据不存在')
   return transfer
 }
 
@@ -214,7 +214,7 @@ function readParts(world: World, { id, hpid, msl }: TransferLine, ckid: number, 
 
 function matches(world: World, user: User, transfer: Transfer, query: Parameters): boolean {
   const { mvdh, mvdt, outckid, inckid, jbr, bz, lrrid, custom } = transfer
-  if (!seesTransfer(user, transfer) || (query.flag('ismydoc') && lrrid !== user.id)) return false
+  if (!seesTransfer(world, user, transfer) || (query.flag('ismydoc') && lrrid !== user.id)) return false
   const creater = creatorOf(world, transfer)
   const texts = { mvdh, creater, jbr, bz, ...Object.fromEntries(HEADER_FIELDS.map((key) => [key, String(custom[key] ?? '')])) }
   return contains(query.text('complexfiled'), mvdh, creater)

@@ -1,18 +1,23 @@
 import { byId, insistOnRight, may } from '@/service/lookups'
 import { insist, ok, type Reply } from '@/service/reply'
-import type { TreeName, TreeNode, World } from '@/service/world'
+import type { TreeName, TreeNode, User, World } from '@/service/world'
 import { defineOperations, type Handler } from './define'
 
-/** One level of a tree: the children of the node that `parentKey` names, or the top. */
+/** One level of a tree: the children of the node that `parentKey` names, or the top. Of goods types, those that the user looks after. */
 function level(tree: TreeName, parentKey: string, extra?: (mayEdit: boolean) => object): Handler {
   return ({ query, user, world }) => {
-    const nodes = world.trees[tree]
+    const nodes = tree === 'hplx' ? typesOf(world, user) : world.trees[tree]
     const pid = Math.max(0, query.number(parentKey))
     const rows = nodes.filter((node) => node.pid === pid).map((node) => ({
       ...node, isnext: nodes.some((child) => child.pid === node.id) ? 1 : 0,
     }))
     return ok({ rows, total: rows.length, ...extra?.(may(user, 1)) })
   }
+}
+
+/** With the way to them. */
+function typesOf(world: World, { hplxindex = '' }: User): TreeNode[] {
+  return world.trees.hplx.filter(({ index }) => index.startsWith(hplxindex) || hplxindex.startsWith(index))
 }
 
 function add(tree: TreeName, nameKey: string): Handler {

@@ -1,5 +1,5 @@
 import { rights, rightsText } from '@/service/data/rights'
-import { byId, contains } from '@/service/lookups'
+import { byId } from '@/service/lookups'
 import type { Parameters } from '@/service/parameters'
 import { insist, ok, page } from '@/service/reply'
 import { insistOnUserManagement, membersOf, permissionGroups, type UserGroup, userGroups } from '@/service/userGroups'
@@ -7,14 +7,6 @@ import type { World } from '@/service/world'
 import { defineOperations } from './define'
 
 export const userGroupOperations = defineOperations({
-  getallappUser: ({ world }) => ok({
-    rows: world.users.filter(({ stopped }) => !stopped).map(({ id, name, icon }) => ({ id, gid: id, name, icon })),
-  }),
-
-  /** Simple accounts, too. */
-  getuserandpublicinfo: ({ query, world }) =>
-    page(world.users.filter(({ stopped, name }) => !stopped && contains(query.text('name'), name)).map(({ id, name }) => ({ id, name })), query),
-
   querygroupUser: ({ query, world }) => page(userGroups(world).map(({ id, gname }) => ({ id, gname })), query),
 
   /** With every right there is; for a new group (-1) none of them is given. */
@@ -63,11 +55,6 @@ export const userGroupOperations = defineOperations({
 
   querypulicuser: ({ query, world }) => page(
     permissionGroups(world).map(({ id, groupName, isDefault }) => ({ id, groupName, isDefault })), query,
-  ),
-
-  /** The warehouses that a user can be given, also by somebody who may not use them himself. */
-  norightckquesy: ({ query, world }) => page(
-    world.warehouses.filter(({ stopped }) => !stopped).map(({ id, ckName }) => ({ id, ckName })), query,
   ),
 })
 

@@ -1,5 +1,5 @@
 import { exact } from '@/service/ledger'
-import { contains, mayUseWarehouse, today, warehousesOf } from '@/service/lookups'
+import { contains, goodsOf, mayUseWarehouse, today, warehousesOf } from '@/service/lookups'
 import { ok, page } from '@/service/reply'
 import type { Goods, User, World } from '@/service/world'
 import { defineOperations } from './define'
@@ -22,7 +22,7 @@ const isHigh = ({ kcsl, kcsx }: Warning) => kcsx !== null && kcsl > kcsx
 const expiryNotice = 90
 
 /** Everything that the user is warned of, in the order of the goods. */
-export function stockWarnings(world: World, user: User, goods = world.goods): Warning[] {
+export function stockWarnings(world: World, user: User, goods = goodsOf(world, user)): Warning[] {
   const warehouses = warehousesOf(world, user)
   return goods.filter(({ stopped }) => !stopped).flatMap((item) => {
     const warnings: Warning[] = warehouses.flatMap(({ id: ckid, ckName }) => {
