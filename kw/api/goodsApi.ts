@@ -33,6 +33,7 @@ export interface GoodsRow {
   HPSX?: number | null
   HPXX?: number | null
   isStartBatch?: boolean | number
+  /** Documents send it back with all that it says. */
   [field: string]: unknown
 }
 
@@ -62,7 +63,8 @@ export interface GoodsRecord {
   bigNum: GoodsRow['BigNum']
   jldw: string
   jldW2: string
-  [field: string]: unknown
+  /** The company's own fields: `res1`, `resf1`, `resd1` … */
+  [own: `res${string}`]: string | number | null | undefined
 }
 
 export const HpSelectItem = postQuery<PagedResult<GoodsRow>>('HpSelectItem')

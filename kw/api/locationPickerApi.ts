@@ -19,7 +19,6 @@ export interface LocationStockRow {
   /** Day of the latest stock-in. */
   time?: string
   msls?: number
-  [field: string]: unknown
 }
 
 /** Locations with the stock of one goods, for putting away and taking down. */

@@ -82,7 +82,6 @@ export interface OrderSummary {
   yfje?: number | null
   syje?: number | null
   bz?: string | null
-  [field: string]: unknown
 }
 
 /** A stock document that carries out an order. */
@@ -124,7 +123,6 @@ export interface StoredOrderLine {
   notes?: string | null
   /** The purchase demands behind it. */
   requireInfo?: { id: Id, requireno: string }[] | null
-  [field: string]: unknown
 }
 
 export interface OrderTotals {
@@ -271,7 +269,6 @@ export interface StockDocumentHeader {
   orderindex?: string | null
   bz?: string | null
   isTempRk?: boolean
-  [field: string]: unknown
 }
 
 /** A line as the server stores it: goods fields in capitals, custom fields of the goods as `HpRes1` to `HpRes6`. */
@@ -287,6 +284,7 @@ export interface StockDocumentLine {
   kwsmsl?: number
   cbj?: number
   ImageURL?: string
+  /** Goods fields that the company has added, and more, which goes back as it came. */
   [field: string]: unknown
 }
 

@@ -51,8 +51,8 @@ export interface GoodsDraft {
 /** What somebody has written about goods that the company does not keep yet. */
 export type Wanted = Partial<Record<'hpmc' | 'ggxh' | 'sccs' | 'jldw', string | null>>
 
-const CUSTOM_KEYS = ['res1', 'res2', 'res3', 'res4', 'res5', 'res6', 'resd1', 'resd2']
-const MORE_CUSTOM_KEYS = ['res7', 'res8', 'resf1', 'resf2']
+const CUSTOM_KEYS = ['res1', 'res2', 'res3', 'res4', 'res5', 'res6', 'resd1', 'resd2'] as const
+const MORE_CUSTOM_KEYS = ['res7', 'res8', 'resf1', 'resf2'] as const
 
 export function newEntry(wanted: Wanted = {}): GoodsEntry {
   return {
@@ -84,7 +84,7 @@ export function entryFrom(stored: GoodsRecord, mode: Mode): GoodsEntry {
     custom: Object.fromEntries([
       ...CUSTOM_KEYS,
       ...MORE_CUSTOM_KEYS.filter((key) => !isEmpty(stored[key])),
-    ].map((key) => [key, key.startsWith('resd') ? dayOf(stored[key] as string | null) : shown(stored[key])])),
+    ].map((key) => [key, key.startsWith('resd') ? dayOf(stored[key]) : shown(stored[key])])),
   }
 }
 
