@@ -15,7 +15,7 @@ import { deviceLanguage, deviceModel, isFullScreenModel } from '@/platform/devic
 import { digest } from '@/platform/digest'
 import { loadingWhile } from '@/platform/feedback'
 import { expectHostCalls, publishToHost } from '@/platform/hostBridge'
-import { beginWork, preloadScreen, relaunch, rememberScreen, type ScreenAddress, setAside } from '@/platform/navigation'
+import { beginWork, openScreen, preloadScreen, relaunch, rememberScreen, type ScreenAddress, setAside } from '@/platform/navigation'
 import { clearStored, readStored, removeStored, store } from '@/platform/storage'
 
 /** Who signed in last; the account-set switch signs in again with it. Never holds a password. */
@@ -125,6 +125,7 @@ export async function loginInit(answer: LoginInfo, options: SignInOptions = {}):
   else store('language', activeLanguage())
   if (options.mode === 'share' && !isRequisitioner()) beginWork('/pageC/guideApp/guideApp')
   else beginWork(firstScreen())
+  if (application.transactionObj && !isRequisitioner()) openScreen('/pageC/reminder/reminder')
 }
 
 export function signOut(): void {

@@ -90,6 +90,37 @@ export async function openAppManagement(): Promise<{ errCode: string } | undefin
   return reply.err_msg?.endsWith(':ok') ? undefined : { ...reply, errCode: String(reply.errCode ?? reply.err_msg) }
 }
 
+interface DingTalk {
+  biz?: { contact?: { complexChoose?: (request: object) => void } }
+}
+
+function dingTalk(): DingTalk | undefined {
+  return (window as unknown as { dd?: DingTalk }).dd
+}
+
+export function hasDingTalkContacts(): boolean {
+  return typeof dingTalk()?.biz?.contact?.complexChoose === 'function'
+}
+
+/** DingTalk's contact picker, for one person. Nothing when nobody was chosen. */
+export function pickDingTalkPerson(pickedUsers: string[]): Promise<{ id: string, name: string } | undefined> {
+  return new Promise((resolve) => dingTalk()!.biz!.contact!.complexChoose!({
+    title: translate('选择人员'),
+    multiple: false,
+    limitTips: translate('单次最多选择1000人'),
+    maxUsers: 1000,
+    pickedUsers,
+    disabledUsers: [],
+    permissionType: 'GLOBAL',
+    responseUserOnly: true,
+    onSuccess({ users = [] }: { users?: { userId: string, name: string }[] }) {
+      const [user] = users
+      resolve(user && { id: user.userId, name: user.name })
+    },
+    onFail: () => resolve(undefined),
+  }))
+}
+
 interface Question<T> {
   options: ModalOptions
   placeholder: string

@@ -186,8 +186,11 @@ export interface IoType {
   isLyManagement: boolean
 }
 
-/** Whose picture it is: the codes that uploads send as `type`; 0 for the pictures of a goods, 7 for its attachments. */
-export type PictureOwner = 0 | 1 | 2 | 3 | 4 | 5 | 6 | 7 | 9 | 10 | 13 | 14
+/**
+ * Whose picture it is: the codes that uploads send as `type`; 0 for the pictures of a goods, 7 for its attachments, `process`
+ * for what shows how somebody has dealt with a reminder.
+ */
+export type PictureOwner = 0 | 1 | 2 | 3 | 4 | 5 | 6 | 7 | 9 | 10 | 13 | 14 | 'process'
 
 export interface Picture {
   id: number

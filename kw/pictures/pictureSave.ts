@@ -4,6 +4,7 @@ import { getNewImg } from '@/kw/api/goodsApi'
 import { uploadFile } from '@/kw/api/http'
 import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
 import { addhpimg, type PictureOwnerType } from '@/kw/api/orderDocApi'
+import { getTransactionProcess } from '@/kw/api/reminderApi'
 import { RequestEnded } from '@/kw/api/requestEnded'
 import type { ApiReply, Id } from '@/kw/api/types'
 import { api } from '@/kw/api/urls'
@@ -13,12 +14,17 @@ import { type ChosenPicture, fetchPicture } from '@/platform/pictures'
 import { type ImageItem, isNew } from './imageItem'
 import { isStored, uploadPictures } from './uploadPictures'
 
+/** Whose pictures they are: a code of the server, or how somebody has dealt with a reminder. */
+export type OwnerType = PictureOwnerType | 'process'
+
 /** One save of pictures, as plain data: it may have to wait for another run of the client. */
 export interface PictureSave {
   /** The id under which the pictures hang. */
   hpid: Id
   /** Left out for goods. */
-  type?: PictureOwnerType
+  type?: OwnerType
+  /** The reminder to which a processing record belongs. */
+  within?: Id
   /** All pictures, in the order in which they are shown. */
   list: ImageItem[]
   removed: Id[]
@@ -27,8 +33,9 @@ export interface PictureSave {
   way: 'change' | 'add' | 'copy'
 }
 
-/** Applications to write goods off take their pictures in ways of their own. */
-const ownUploads: Partial<Record<PictureOwnerType, [address: string, owner: string]>> = {
+/** Some records take their pictures in ways of their own. */
+const ownUploads: Partial<Record<OwnerType, [address: string, owner: string]>> = {
+  process: [api.AddOrUpdateTransactionProcessUploadAPP, 'tpid'],
   13: [api.uploadscrapfiles, 'scrapId'],
   14: [api.uploadlossfiles, 'lossId'],
 }
@@ -56,7 +63,7 @@ async function addAll(save: PictureSave, isResumed: boolean): Promise<ImageItem[
     const path = await pathOf(picture).catch(() => undefined)
     if (!path) return { status: false, resData: undefined }
     if (own) return uploadFile({ url: own[0], path, formData: { json: JSON.stringify({ [own[1]]: hpid }) } })
-    return addhpimg({ hpid, type, files: path, ord: type ? undefined : list.indexOf(picture) + 1 })
+    return addhpimg({ hpid, type: type as PictureOwnerType | undefined, files: path, ord: type ? undefined : list.indexOf(picture) + 1 })
   }
 
   return uploadPictures(isResumed ? await findMissing() : list, { send, findMissing, isOneByOne: !type, isResumed })
@@ -94,17 +101,25 @@ async function change(save: PictureSave, isResumed: boolean): Promise<ImageItem[
 
 /** The server knows new pictures of documents by their names. Of goods it only tells how many there are. */
 async function missingOf(
-  { hpid, type, list, removed, files }: PictureSave, added: ImageItem[], nameOf: (picture: ImageItem) => string | undefined,
+  save: PictureSave, added: ImageItem[], nameOf: (picture: ImageItem) => string | undefined,
 ): Promise<ImageItem[]> {
+  const { list, removed, files, type } = save
   const known = new Set([...list.map(({ id }) => id), ...removed, ...files].map(String))
-  const { data } = await (type ? gethpimg({ hpid, type }) : getNewImg({ hpid }))
-  const arrived = data.resData.rows.filter(({ id }) => !known.has(String(id)))
+  const arrived = (await storedRows(save)).filter(({ id }) => !known.has(String(id)))
   if (!type) return added.slice(arrived.length)
   return added.filter((picture) => !arrived.some(({ fileName }) => fileName === nameOf(picture)))
 }
 
-async function hasPictures({ hpid, type }: PictureSave): Promise<boolean> {
-  return (await gethpimg({ hpid, type: type! })).data.resData.rows.length > 0
+async function storedRows({ hpid, type, within }: PictureSave): Promise<{ id: Id, fileName?: string }[]> {
+  if (type !== 'process') return (await (type ? gethpimg({ hpid, type }) : getNewImg({ hpid }))).data.resData.rows
+  const { transactionProcessList } = (await getTransactionProcess({
+    tid: within!, tpPeople: '', tpBeginTime: '', tpEndTime: '', pageIndex: 1, pageSize: 1000,
+  })).data.resData
+  return transactionProcessList?.find(({ tpid }) => tpid === Number(hpid))?.docList ?? []
+}
+
+async function hasPictures(save: PictureSave): Promise<boolean> {
+  return (await storedRows(save)).length > 0
 }
 
 async function changeGoodsPictures(url: string): Promise<void> {

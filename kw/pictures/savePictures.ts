@@ -1,10 +1,9 @@
-import type { PictureOwnerType } from '@/kw/api/orderDocApi'
 import { refusalIn, RequestEnded } from '@/kw/api/requestEnded'
 import { accountOf, readSession } from '@/kw/api/session'
 import type { Id, StoredPicture } from '@/kw/api/types'
 import { companySettings } from '@/kw/company/company'
 import { type ImageItem, storedItem } from './imageItem'
-import { carryOut, type PictureSave } from './pictureSave'
+import { carryOut, type OwnerType, type PictureSave } from './pictureSave'
 import { takeTurn } from './underWay'
 import { forgetSave, keepSave, newKey, recallSaves, whileNobodyElse } from './waitingSaves'
 
@@ -12,7 +11,9 @@ interface Pictures {
   /** Id of the saved document or goods. */
   owner: Id
   /** Left out for goods. */
-  type?: PictureOwnerType
+  type?: OwnerType
+  /** The reminder to which a processing record belongs. */
+  within?: Id
   /** All pictures, in the order in which they are shown. */
   list: ImageItem[]
 }
@@ -40,9 +41,11 @@ export function savePictures({ owner, type, list, removed = [], files = [], isNe
  * The same for orders, demands and others that have just been created: each picture is sent to them, and with it what they take
  * over from the record that they were copied from, `files` included.
  */
-export async function addPictures({ owner, type, list, files = [] }: Pictures & { files?: StoredPicture[] }): Promise<ImageItem[]> {
+export async function addPictures(
+  { owner, type, within, list, files = [] }: Pictures & { files?: StoredPicture[] },
+): Promise<ImageItem[]> {
   const all = [...list, ...files.map(storedItem)]
-  return all.length === 0 ? [] : begin({ hpid: ownerId(owner, type), type, list: all, removed: [], files: [], way: 'add' })
+  return all.length === 0 ? [] : begin({ hpid: ownerId(owner, type), type, within, list: all, removed: [], files: [], way: 'add' })
 }
 
 /** Goes on with what an earlier run of the client has left to be done for this account. */
@@ -79,6 +82,6 @@ async function finish(key: string, account: string, save: PictureSave, isResumed
 }
 
 /** Where stock documents are audited, their pictures hang on the document before its audit: its id with a minus. */
-function ownerId(id: Id, type?: PictureOwnerType): Id {
+function ownerId(id: Id, type?: OwnerType): Id {
   return (type === 1 || type === 2) && companySettings().hasDocumentAudit ? -id : id
 }

@@ -1,15 +1,13 @@
 export interface Launch {
   /** The invitation code that the sign-in screen continues with. */
   invitation: string
-  /** A launch with a reminder stays on the entry screen. */
-  staysHere: boolean
+  /** What a work platform has opened the client for; it shows once somebody has signed in. */
   reminder?: Record<string, unknown>
 }
 
 export function readLaunch(texts: Record<string, string>): Launch {
   const invitation = texts.jsondata || invitationInLink(texts.q ?? '')
-  if (!('transaction' in texts)) return { invitation, staysHere: false }
-  return { invitation, staysHere: true, reminder: readReminder(texts.transaction) }
+  return { invitation, reminder: readReminder(texts.transaction ?? '') }
 }
 
 /** The link in a QR code carries its code as it is: decoding would change one that holds a "%". */

@@ -1,5 +1,6 @@
 import { demands } from '@/service/demands'
 import { mayUseWarehouse, setting } from '@/service/lookups'
+import { openReminders } from '@/service/reminders'
 import { ok } from '@/service/reply'
 import { sees, seesTransfer, sight } from '@/service/sight'
 import { profileOf } from '@/service/signIn'
@@ -63,6 +64,7 @@ function toDoCount(world: World, user: User): number {
     [isInUse('采购订单关'), waitcheck.cgmsl + waitexecute.cgmsl],
     [isInUse('销售订单关'), waitcheck.salemsl + waitexecute.salemsl],
     [isInUse('领用订单关'), waitcheck.lymsl + waitexecute.lymsl],
+    [profile.isStartTranstion, openReminders(world)],
     [profile.isStartPurRequrie, waitcheck.purrequiremsl + waitexecute.excutepurrequiremsl],
   ]
   return counters.reduce((sum, [isOn, count]) => (isOn ? sum + count : sum), 0)

@@ -21,6 +21,7 @@ import { pictureOperations } from './pictures'
 import { printingOperations } from './printing'
 import { projectOperations } from './projects'
 import { rejectedDocumentOperations } from './rejectedDocuments'
+import { reminderOperations } from './reminders'
 import { salesAnalysisOperations } from './salesAnalyses'
 import { scrapOperations } from './scrap'
 import { sessionOperations } from './session'
@@ -65,6 +66,7 @@ export const operationSets: Operations[] = [
   printingOperations,
   projectOperations,
   rejectedDocumentOperations,
+  reminderOperations,
   salesAnalysisOperations,
   scrapOperations,
   settingOperations,

@@ -30,6 +30,8 @@ export interface FilterField<Filter> {
   /** Only there, not in the drawer. */
   isBarOnly?: boolean
   hint?: string
+  /** Days can lie in the future. */
+  isAhead?: boolean
   /** Whether it means anything beside what else is entered. */
   isOffered?: (entered: Filter) => boolean
   /** The name is a person's, and may come from WeCom. */

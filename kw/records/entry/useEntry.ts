@@ -1,6 +1,6 @@
 import { ref, type Ref } from 'vue'
 import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
-import type { HttpReply } from '@/kw/api/types'
+import type { ApiReply, HttpReply } from '@/kw/api/types'
 import { MESSAGE_MS } from '@/kw/components/recordActions'
 import type { HeaderField } from '@/kw/forms/headerFields'
 import { useHeaderForm } from '@/kw/forms/useHeaderForm'
@@ -18,6 +18,8 @@ export interface Entry<Values extends object> {
   send: (values: Values) => Promise<unknown>
   /** Said when it is stored; without it, the server's own words are. */
   done?: string
+  /** Goes on behind the screens. */
+  storePictures?: (values: Values, reply: Partial<ApiReply>) => Promise<unknown>
   /** Sent twice, there would be two. */
   isNew?: boolean
 }
@@ -29,17 +31,17 @@ export function useEntry<Values extends object>(entry: Entry<Values>, { leave, l
   const { saving, save } = useSave({
     isComplete: form.isComplete,
     send: () => insistOnAnswer(entry.send(values.value)),
+    storePictures: entry.storePictures && ((reply) => entry.storePictures!(values.value, dataOf(reply))),
     lookUp: entry.isNew ? lookUp : undefined,
     goOn: async (reply) => {
       if (entry.done) await showToast(t(entry.done), MESSAGE_MS)
-      else await tell(wordOf(reply))
+      else await tell(dataOf(reply).errorMsg || dataOf(reply).msg || '保存成功')
       leave()
     },
   })
   return { values, form, saving, save }
 }
 
-function wordOf(reply: unknown): string {
-  const { errorMsg, msg } = (reply as Partial<HttpReply>).data ?? {}
-  return errorMsg || msg || '保存成功'
+function dataOf(reply: unknown): Partial<ApiReply> {
+  return (reply as Partial<HttpReply>).data ?? {}
 }

@@ -1,0 +1,68 @@
+import { picturesOf, today } from './lookups'
+import { defineTable, type World } from './world'
+
+export interface Reminder {
+  id: number
+  number: string
+  type: string
+  head: string
+  /** Day on which it is due. */
+  due: string
+  /** Months after which it is due again; 0 for one that is due once. */
+  cycle: number
+  info: string
+  standards: string
+  note: string
+  creator: string
+  created: string
+  isDone: boolean
+}
+
+export interface Processing {
+  id: number
+  reminder: number
+  person: string
+  personId: string
+  day: string
+  note: string
+  /** Who has entered it. */
+  userId: number
+}
+
+const plans: [type: string, cycle: number, info: string, standards: string][] = [
+  ['付款提醒', 0, '采购单尾款', '核对发票后付款，并保存付款回单'],
+  ['合同到期', 0, '仓库租赁合同', '提前一个月与房东确认是否续租'],
+  ['设备保养', 3, '叉车', '更换机油，检查刹车和轮胎，拍照留存'],
+  ['证件年审', 12, '消防器材检验证', '送检后把新证书上传'],
+]
+
+/** One every few days around today: some are overdue, some done. */
+export const reminders = defineTable((world): Reminder[] => Array.from({ length: 26 }, (_, place) => {
+  const [type, cycle, info, standards] = plans[place % plans.length]!
+  const due = new Date(world.now())
+  due.setDate(due.getDate() + (place - 13) * 3)
+  const day = due.toISOString().slice(0, 10)
+  return {
+    id: world.nextId(), number: `SW-${day.replaceAll('-', '')}${String(place + 1).padStart(2, '0')}`, type,
+    head: world.people[place % world.people.length]!.name, due: day, cycle, info: `${info}${place + 1}号`, standards, note: '',
+    creator: world.users[0]!.name, created: `${day.slice(0, 7)}-01 09:00:00`, isDone: place < 10,
+  }
+}))
+
+export const processings = defineTable((world): Processing[] => reminders(world).filter(({ isDone }) => isDone).map((reminder) => ({
+  id: world.nextId(), reminder: reminder.id, person: reminder.head, personId: '', day: reminder.due, note: '已按标准处理',
+  userId: world.users[0]!.id,
+})))
+
+/** 1 waits, 2 is done, 3 is overdue. */
+export function statusOf(world: World, { isDone, due }: Reminder): 1 | 2 | 3 {
+  return isDone ? 2 : due < today(world) ? 3 : 1
+}
+
+export function openReminders(world: World): number {
+  return reminders(world).filter(({ isDone }) => !isDone).length
+}
+
+export function attachmentsOf(world: World, { id }: Processing) {
+  return picturesOf(world, 'process', id)
+}
