@@ -162,6 +162,8 @@ export function createService(options: ServiceOptions): Service {
     handle(req, res) {
       const url = new URL(`http://localhost${req.url?.startsWith('/') ? req.url : '/'}`)
       answer(req, res, url).catch((error: unknown) => {
+        // Whoever asked has gone in the middle of it.
+        if ((error as NodeJS.ErrnoException).code === 'ECONNRESET') return
         const status = error instanceof HttpError ? error.statusCode : 500
         if (status === 500) console.error(req.method, url.pathname, error)
         if (res.headersSent) return void res.destroy()
