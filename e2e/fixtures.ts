@@ -4,7 +4,7 @@ import type { AddressInfo } from 'node:net'
 import { test as base, expect, type Page } from '@playwright/test'
 import type { Settings } from '@/kw/api/settings'
 import { createService, type Service } from '@/service/server'
-import { fillAccount, followRequests } from './steps'
+import { fillAccount, followRequests, settled } from './steps'
 
 interface Fixtures {
   /** A company's server of this test's own: its data may be read and changed. */
@@ -65,5 +65,5 @@ async function signIn(page: Page, user: string, company: string): Promise<void> 
   await fillAccount(page, company, user)
   await page.getByRole('button', { name: '登录', exact: true }).click()
   await expect(page).toHaveURL(/#\/(pages\/index|pageA\/public)/)
-  if (page.url().includes('/pages/index')) await page.waitForFunction(() => localStorage.getItem('queryglobal'))
+  await settled(page)
 }

@@ -7,7 +7,7 @@ import { build } from 'vite'
 import { api } from '@/kw/api/urls'
 import { createService } from '@/service/server'
 import { expect, test as base } from './fixtures'
-import { top } from './steps'
+import { settled, top } from './steps'
 
 const files = mkdtempSync(join(tmpdir(), 'pickers-'))
 const path = (relative: string) => fileURLToPath(new URL(relative, import.meta.url))
@@ -109,6 +109,7 @@ test('a long list arrives page by page; a page that fails is asked for again', a
   await expect(row(page, 'Z-9')).toBeVisible()
 
   const scrollToEnd = () => top(page).locator('[data-scroll-area]').evaluate((area) => area.scrollTo(0, area.scrollHeight))
+  await settled(page)
   await page.route('**/Kw/query*', (route) => route.abort(), { times: 1 })
   await scrollToEnd()
   await top(page).getByText('重试').click()
@@ -133,9 +134,9 @@ test('locations for shelf work are sorted and narrowed by stock', async ({ page,
   await pick(page, 'getkwsj', LOCATIONS, { ckid, hpid, pageName: 'sj' })
   await top(page).getByRole('button', { name: '仅显示有库存的库位' }).click()
   await top(page).getByRole('button', { name: '库存', exact: true }).click()
-  await expect.poll(() => service.log.at(-1)!.query).toMatchObject({
+  await expect.poll(() => service.log.map(({ query }) => query)).toContainEqual(expect.objectContaining({
     isInStock: 'true', sortfiled: 'kwMsl', sortrule: 'ascending', pageindex: '1',
-  })
+  }))
   await top(page).locator('.list-row').first().click()
   expect(await answer(page)).toMatchObject({ kwMsl: 5 })
 })

@@ -57,9 +57,10 @@ test('goods of a warehouse are refused, changed, approved, scrapped once, and co
 
   const record = writeOffs(world).at(-1)!
   const pictures = () => world.pictures.filter(({ type, hpid }) => type === 13 && hpid === record.id).map(({ id }) => id)
+  await expect.poll(pictures).toHaveLength(2)
   const [line] = record.lines
   const attached = pictures()
-  expect([line!.msl, line!.note, record.reason, attached.length]).toEqual([3, '刻度磨损 100%', '损坏', 2])
+  expect([line!.msl, line!.note, record.reason]).toEqual([3, '刻度磨损 100%', '损坏'])
 
   await card(page, record.orderIndex).click()
   await audit(page, '未通过', '先修一修')

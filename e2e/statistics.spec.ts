@@ -56,7 +56,7 @@ test('an analysis says what the ledger says, also after another document and for
 /** What today's outgoing goods brought in, less what they had cost; and the first alone. */
 function earnedToday({ ledger }: World, day: string): number[] {
   const movements = ledger.movements({ kind: 'ck', from: day, to: day })
-  const amount = movements.reduce((sum, { msl, dj }) => sum - msl * dj, 0)
+  const amount = movements.reduce((sum, { msl, dj, zj = -msl * dj }) => sum + zj, 0)
   const cost = movements.reduce((sum, { hpid, ckid, msl }) => sum - msl * ledger.averageCost(hpid, ckid), 0)
   return [amount - cost, amount]
 }

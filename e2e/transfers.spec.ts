@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import type { Goods, Transfer, World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, configure, goodsCard, scan, top } from './steps'
+import { answer, button, configure, goodsCard, scan, settled, top } from './steps'
 
 const FORM = '/pageC/Transfer/Transfer'
 const LIST = '/pageC/docList/docList?current=3'
@@ -40,6 +40,7 @@ async function enter(page: Page, world: World, goods: Goods, quantity: number): 
   await chooseWarehouse(page, to!)
   await button(page, /^调出仓库/).click()
   await chooseWarehouse(page, from!)
+  await settled(page)
   await button(page, '保存').click()
 }
 
