@@ -154,3 +154,30 @@ test('a sale is changed above the limit of a goods, and its pictures with it, wh
   const names = () => world.pictures.filter(({ type, hpid }) => type === 5 && hpid === id).map(({ fileName }) => fileName).sort()
   await expect.poll(names).toEqual(['c.png', 'contract.pdf'])
 })
+
+test('what a colleague has saved meanwhile stays, and where both have changed the same, the user decides', async ({
+  page, service, signIn, open,
+}) => {
+  const { world } = service
+  configure(world, { 税率: '0' })
+  const [one, two] = plainGoods(world) as [Goods, Goods]
+  const { resData: id } = callOperation(service, world, 'orderadd', {
+    dirc: 0, sqdt: '2024-03-05', ckid: world.warehouses[0]!.id, projectid: world.projects[0]!.id, dwname: '老供应商',
+    orderdetails: [one, two].map(({ id: hpid }) => ({ hpid, msl: 10, dj: 10, zj: 100 })),
+  })
+  const order = world.orders.find((entry) => entry.id === id)!
+  await signIn()
+  await open(`/pageA/orderDetails/orderDetails?type=cg&orderIndex=${order.orderindex}`)
+  await button(page, '修改').click()
+  await top(page).getByRole('textbox', { name: '供应商' }).fill('新供应商')
+  await top(page).getByRole('tab', { name: /货品明细/ }).click()
+  await card(page, 1).getByRole('button', { name: '×10' }).click()
+  await card(page, 1).getByRole('textbox', { name: '数量' }).fill('12')
+
+  Object.assign(order.lines[1]!, { sl: 20, zj: 200, taxzj: 200 })
+  Object.assign(order, { tel: '13800000000', dwName: '别的供应商' })
+  await save(page)
+  await answer(page, /其他人刚刚也修改了\s*供应商/, '采用对方的')
+  await answer(page, '修改成功')
+  expect(order).toMatchObject({ dwName: '别的供应商', tel: '13800000000', lines: [{ sl: 12 }, { sl: 20, zj: 200 }] })
+})

@@ -12,6 +12,8 @@ interface Saving<Reply> {
   isComplete?: () => boolean | Promise<boolean>
   /** New ones need watermarks where the company wants them. */
   pictures?: () => ImageItem[]
+  /** Of a stored record: brings in what others have changed since it was read. */
+  merge?: () => Promise<void>
   /** Ends when the server has stored it, with all that it asks on the way. */
   send: () => Promise<Reply>
   /** Goes on behind the screens. */
@@ -28,7 +30,7 @@ interface Saving<Reply> {
 }
 
 /** How a form is saved, from the tap on its button until it has closed: two taps make one record. */
-export function useSave<Reply>({ isComplete, pictures, send, storePictures, done, goOn, lookUp }: Saving<Reply>) {
+export function useSave<Reply>({ isComplete, pictures, merge, send, storePictures, done, goOn, lookUp }: Saving<Reply>) {
   const close = useClose()
   const { saving, save: lockWhile } = useSaveLock()
   let isChecking = false
@@ -64,6 +66,7 @@ export function useSave<Reply>({ isComplete, pictures, send, storePictures, done
   }
 
   async function carryOut(): Promise<void> {
+    await merge?.()
     const reply = await answered(send)
     void storePictures?.(reply)
     if (done) await tell(done)

@@ -33,6 +33,7 @@ export { isSpread, locationShares, locationSummary, overLocations } from './loca
 export { openGoodsCart } from './openGoods'
 export { followProject, underProject } from './project'
 export { useCatalogue } from './selection/useCatalogue'
+export { useChangedDocument } from './change/useChangedDocument'
 export { useDocumentGoods } from './useDocumentGoods'
 export { missingLocations, moveToWarehouse } from './warehouse'
 export { amountsBody, customBody, goodsBody, readGoods, readLine, splitByLocation, wholeLineBody } from './serverLines'

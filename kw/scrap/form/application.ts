@@ -1,5 +1,5 @@
 import { gethpimg } from '@/kw/api/docHistoryApi'
-import type { ScrapRecord, ScrapSource } from '@/kw/api/scrapApi'
+import type { ScrapSource } from '@/kw/api/scrapApi'
 import { readProfile } from '@/kw/api/session'
 import type { Id } from '@/kw/api/types'
 import { kinds } from '@/kw/documents/kinds'
@@ -44,9 +44,10 @@ export function newApplication(isRequisitioner: boolean): Application {
   }
 }
 
-export async function loadApplication(application: Application, kind: ScrapKind, record: ScrapRecord): Promise<void> {
+export async function loadApplication(application: Application, kind: ScrapKind, orderIndex: string): Promise<void> {
+  const { lines, main } = scrapKinds[kind]
+  const record = (await main({ orderIndex })).data.resData
   const { id, orgin, orginId, orginName, departmentId, department } = record
-  const { lines } = scrapKinds[kind]
   const loadPictures = async () => (await gethpimg({ hpid: id, type: kinds[kind].pictureOwner })).data.resData.rows
   const [{ data }, pictures] = await Promise.all([
     lines(kind === 'df' ? { scrapId: id, isApp: true } : { lossId: id, isApp: true }), loadPictures(),

@@ -1,0 +1,42 @@
+/** A record part by part: the fields of its header, its lines. */
+export type Parts = Record<string, unknown>
+
+/** How a record was read, what the user has made of it, and how it is stored by now. */
+export interface Versions {
+  read: Parts
+  entered: Parts
+  stored: Parts
+}
+
+interface Rules {
+  /** Decides where both have changed the same part. */
+  keepsEntered?: boolean
+  /** What a part is compared by. */
+  essence?: (part: unknown) => unknown
+}
+
+/**
+ * What only others have changed since the record was read stays theirs, and what only the user has changed his. Where both
+ * have changed the same part, it is a clash. A part that a version does not have is gone there.
+ */
+export function mergeParts(
+  { read, entered, stored }: Versions, { keepsEntered = true, essence = (part) => part }: Rules = {},
+): { parts: Parts, clashes: string[] } {
+  const isSame = (one: unknown, other: unknown) => inWords(essence(one)) === inWords(essence(other))
+  const parts: Parts = {}
+  const clashes: string[] = []
+  for (const name of new Set([...Object.keys(entered), ...Object.keys(stored)])) {
+    const [was, own, now] = [read[name], entered[name], stored[name]]
+    const isOwn = !isSame(was, own)
+    const isOthers = !isSame(was, now)
+    if (isOwn && isOthers && !isSame(own, now)) clashes.push(name)
+    const part = isOthers && !(isOwn && keepsEntered) ? now : own
+    if (part !== undefined) parts[name] = part
+  }
+  return { parts, clashes }
+}
+
+/** Forms hold texts where servers send figures, and nothing in several ways. */
+function inWords(value: unknown): string {
+  return JSON.stringify(value, (_, part) => part === null || part === '' ? undefined : typeof part === 'number' ? String(part) : part) ?? ''
+}

@@ -1,0 +1,57 @@
+import { ref } from 'vue'
+import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
+import { RequestEnded } from '@/kw/api/requestEnded'
+import { joined, t } from '@/kw/locale'
+import { showChoice } from '@/platform/feedback'
+import { useDraft } from '@/platform/navigation'
+import { mergeParts, type Parts } from './mergeParts'
+
+interface ChangedRecord {
+  /** What stands in the form. */
+  entered: () => Parts
+  /** The same as it is stored by now. */
+  load: () => Promise<Parts>
+  /** Puts into the form what has become of both. */
+  take: (parts: Parts) => void
+  /** What people call a part. */
+  nameOf: (part: string) => string | undefined
+  /** What a part is compared by. */
+  essence?: (part: unknown) => unknown
+}
+
+/** Several people may change one record at a time: the last save must not undo what the others have saved. */
+export function useOthersChanges({ entered, load, take, nameOf, essence }: ChangedRecord) {
+  const read = ref<Parts>()
+  useDraft('read', read)
+
+  /** To be called when the form has read the record. */
+  function begin(): void {
+    read.value = copyOf(entered())
+  }
+
+  /** Brings in what others have saved since, and asks where they have changed the same. */
+  async function merge(): Promise<void> {
+    if (!read.value) return
+    const versions = { read: read.value, entered: entered(), stored: await insistOnAnswer(load()) }
+    const { parts, clashes } = mergeParts(versions, { essence })
+    const keepsEntered = clashes.length === 0 || await asksToKeep(clashes)
+    take(keepsEntered ? parts : mergeParts(versions, { essence, keepsEntered: false }).parts)
+    read.value = copyOf(versions.stored)
+  }
+
+  async function asksToKeep(clashes: string[]): Promise<boolean> {
+    const names = [...new Set(clashes.map(nameOf))].filter(Boolean).join('、')
+    const keeps = await showChoice({
+      title: t('提示'), content: joined(t('其他人刚刚也修改了'), names || t('单据')),
+      confirmText: t('保留我的'), cancelText: t('采用对方的'), showCancel: true,
+    })
+    if (keeps === undefined) throw new RequestEnded(true)
+    return keeps
+  }
+
+  return { begin, merge }
+}
+
+function copyOf(parts: Parts): Parts {
+  return JSON.parse(JSON.stringify(parts))
+}

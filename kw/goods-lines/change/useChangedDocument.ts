@@ -1,0 +1,74 @@
+import type { HeaderRecord } from '@/kw/forms/headerFields'
+import type { Parts } from '@/kw/forms/mergeParts'
+import type { HeaderForm } from '@/kw/forms/useHeaderForm'
+import { useOthersChanges } from '@/kw/forms/useOthersChanges'
+import { goodsKey } from '../chosenLines'
+import type { DocumentLine } from '../documentLine'
+
+interface Document {
+  header: HeaderRecord
+  lines: DocumentLine[]
+}
+
+const LINE = 'line '
+
+/**
+ * A stored document while somebody changes it, who may not be the only one: its form opens by `load`, and is saved with
+ * `merge`. `make` gives a document with nothing in it yet, `read` fills one with what is stored.
+ */
+export function useChangedDocument<Changed extends Document>(
+  document: Changed, { make, read, form }: {
+    make: () => Changed
+    read: (document: Changed) => Promise<unknown>
+    form: () => Pick<HeaderForm<Changed['header']>, 'rows' | 'custom'>
+  },
+) {
+  let stored = document
+  const { begin, merge } = useOthersChanges({
+    essence: (part) => part && typeof part === 'object' && 'hpid' in part ? enteredOf(part as DocumentLine) : part,
+    entered: () => partsOf(document),
+    async load() {
+      stored = make()
+      await read(stored)
+      return partsOf(stored)
+    },
+    take(parts) {
+      const { custom = {} } = document.header
+      const valuesOf = (names: string[]) => Object.fromEntries(names.map((name) => [name, parts[name]]))
+      Object.assign(document.header, valuesOf(Object.keys(document.header)), { custom: valuesOf(Object.keys(custom)) })
+      document.lines = Object.keys(parts).filter((name) => name.startsWith(LINE)).map((name) => withStoredId(parts[name] as DocumentLine))
+    },
+    nameOf(part) {
+      const line = { ...partsOf(stored), ...partsOf(document) }[part]
+      if (part.startsWith(LINE)) return (line as DocumentLine).hpmc
+      const { rows, custom } = form()
+      return rows.value.find(({ field }) => field.field === part)?.caption ?? custom.value.find(({ key }) => key === part)?.caption
+    },
+  })
+
+  async function load(): Promise<void> {
+    await read(document)
+    begin()
+  }
+
+  /** A line that somebody else has deleted, and the user wants to keep, is a new one. */
+  function withStoredId(line: DocumentLine): DocumentLine {
+    return stored.lines.some(({ hpd_id }) => hpd_id === line.hpd_id) ? line : { ...line, hpd_id: undefined }
+  }
+
+  return { load, merge }
+}
+
+function partsOf({ header: { custom, ...fields }, lines }: Document): Parts {
+  const named = lines.map((line, place) => [`${LINE}${line.hpd_id ?? `${goodsKey(line)} ${place}`}`, line])
+  return { ...fields, ...custom, ...Object.fromEntries(named) }
+}
+
+/** All else is what the server tells about the goods, and changes with their stock. */
+function enteredOf(line: DocumentLine) {
+  const { hpid, msl, dj, zj, taxRate, taxdj, taxzj, kws, kwArr, batchcode, serialNos, projectid, bz, custom, substitute } = line
+  return {
+    hpid, msl, dj, zj, taxRate, taxdj, taxzj, kws, batchcode, serialNos, projectid, bz, custom, substitute: substitute?.hpid,
+    locations: kwArr?.map(({ name, msls }) => [name, msls]),
+  }
+}
