@@ -38,13 +38,13 @@ export function typedFigure(text: string, field: 'msl' | keyof Amounts, places: 
  * stays. What has no amounts gets none.
  */
 export function withQuantity(line: DocumentLine, msl: number | null, rule: AmountRule): DocumentLine {
-  const changed = { ...line, msl }
   if (msl === line.msl) return line
+  const changed = { ...line, msl }
   const side = leading(line, rule)
   const [price, total] = [line[side.price], line[side.total]]
   if (price == null) return total == null ? changed : withAmount(changed, side.total, total, rule)
   const amount = roundTo(accMul(msl, unitPrice(price, total, line.msl, rule)), rule.places.zj)
-  return convert({ ...changed, [side.total]: amount }, side, rule, side === net ? 'total' : 'price')
+  return withOtherSide({ ...changed, [side.total]: amount }, side, rule)
 }
 
 /** The line after somebody entered a price or an amount: the other ones follow it. */
@@ -60,13 +60,12 @@ export function withAmount(line: DocumentLine, field: keyof Amounts, value: numb
     changed[side.total] = roundTo(accMul(quantity, value), rule.places.zj)
   }
   if (side === net && line.taxRate == null) return { ...changed, taxdj: null, taxzj: null }
-  return convert(changed, side, rule, 'price')
+  return withOtherSide(changed, side, rule, true)
 }
 
 /** The line under another tax rate. What was entered stays, with tax or without. */
 export function withRate(line: DocumentLine, taxRate: Rate, rule: AmountRule): DocumentLine {
-  const side = leading(line, rule)
-  return convert({ ...line, taxRate }, side, rule, side === net ? 'total' : 'price')
+  return withOtherSide({ ...line, taxRate }, leading(line, rule), rule)
 }
 
 /**
@@ -105,10 +104,10 @@ function leading({ dj, zj, taxdj, taxzj }: DocumentLine, { hasTax, taxInclusive 
 }
 
 /**
- * Works out one side from the other, by the price or by the total. Companies without tax get no taxed figures, but lines
- * from a time with tax keep theirs.
+ * Works out one side from the other. A price that was just typed, or that holds the tax, converts by itself, else the total does.
+ * Companies without tax get no taxed figures, but lines from a time with tax keep theirs.
  */
-function convert(line: DocumentLine, from: Side, { places, hasTax }: AmountRule, by: 'price' | 'total'): DocumentLine {
+function withOtherSide(line: DocumentLine, from: Side, { places, hasTax }: AmountRule, isTyped = false): DocumentLine {
   const to = from === net ? gross : net
   if (to === gross && !hasTax && !Number(line.taxdj) && !Number(line.taxzj)) return line
   const factor = accDiv(accAdd(100, line.taxRate), 100)
@@ -120,7 +119,7 @@ function convert(line: DocumentLine, from: Side, { places, hasTax }: AmountRule,
   if (isEmpty || !(quantity > 0)) return { ...line, [to.price]: price, [to.total]: null }
   const exactTotal = roundTo(converted(line[from.total]), places.zj)
   const total = roundTo(accMul(price, quantity), places.zj)
-  if (by === 'price' && !isTooCoarse(total, exactTotal, places)) return { ...line, [to.price]: price, [to.total]: total }
+  if ((isTyped || from === gross) && !isTooCoarse(total, exactTotal, places)) return { ...line, [to.price]: price, [to.total]: total }
   return { ...line, [to.price]: roundTo(accDiv(exactTotal, quantity), places.dj), [to.total]: exactTotal }
 }
 

@@ -3,8 +3,8 @@ import type { DocumentLine } from './documentLine'
 
 /** What the books say of what a line counts: of its batch, else of its location, else of the warehouse. */
 export function withBookQuantity(line: DocumentLine, known: Pick<DocumentLine, 'batchStock' | 'kwNumber'>): DocumentLine {
-  const { batchStock, kwNumber, bckkc, ...rest } = { ...line, bckkc: line.bckkc ?? line.kcsl, ...known }
-  return { ...rest, batchStock, kwNumber, bckkc, kcsl: batchStock ?? kwNumber ?? bckkc }
+  const counted = { ...line, bckkc: line.bckkc ?? line.kcsl, ...known }
+  return { ...counted, kcsl: counted.batchStock ?? counted.kwNumber ?? counted.bckkc }
 }
 
 /**
