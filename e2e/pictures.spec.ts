@@ -3,7 +3,7 @@ import { api } from '@/kw/api/urls'
 import type { Service } from '@/service/server'
 import type { Picture, World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, choosePhotos, configure, PLACE, top } from './steps'
+import { answer, button, choosePhotos, configure, fillAccount, PLACE, top } from './steps'
 
 const tiles = (page: Page) => top(page).locator('.pictures').getByRole('button', { name: /^图片 \d/ })
 
@@ -174,4 +174,18 @@ test('what the page had no time to store waits for its account, and comes once',
   await expect(top(page)).toContainText('首页')
   await page.waitForTimeout(500)
   expect(storedNames(service.world, owner)).toEqual(['a.png', 'b.png'])
+})
+
+test('an expired session does not end a save of pictures', async ({ page, service, open }) => {
+  const owner = { type: 3, hpid: service.world.transfers[0]!.id } as const
+  await open(`/pageB/uploadImage/uploadImage?type=db&mid=${owner.hpid}`)
+  await choosePhotos(page, [{ name: 'a.png' }, { name: 'b.png' }])
+  await expect(tiles(page)).toHaveCount(2)
+  service.cloud.endSessions()
+  await button(page, '保存').click()
+  await answer(page, '登录信息已失效')
+  await page.getByText('账号登录').click()
+  await fillAccount(page, '示例仓储', 'admin')
+  await page.getByRole('button', { name: '登录', exact: true }).click()
+  await expect.poll(() => storedNames(service.world, owner)).toEqual(['a.png', 'b.png'])
 })

@@ -1,4 +1,4 @@
-import { refusalIn, RequestEnded } from '@/kw/api/requestEnded'
+import { RequestEnded } from '@/kw/api/requestEnded'
 import { accountOf, readSession } from '@/kw/api/session'
 import type { Id, StoredPicture } from '@/kw/api/types'
 import { companySettings } from '@/kw/company/company'
@@ -31,9 +31,12 @@ interface PictureChanges extends Pictures {
  * Stores what has changed in the pictures of a document or goods, behind the screens: nobody needs to wait. Should the
  * page go before it is done, the next one of the same account goes on.
  *
- * Ends with the pictures that could not be stored, after the user has been told; an empty list means that all is done.
+ * Ends with the pictures that could not be stored, after the user has been told; an empty list means that all is done, and
+ * nothing that it goes on later, as after an expired session.
  */
-export function savePictures({ owner, type, list, removed = [], files = [], isNewDocument }: PictureChanges): Promise<ImageItem[]> {
+export function savePictures(
+  { owner, type, list, removed = [], files = [], isNewDocument }: PictureChanges,
+): Promise<ImageItem[] | undefined> {
   return begin({ hpid: ownerId(owner, type), type, list, removed, files, way: isNewDocument ? 'copy' : 'change' })
 }
 
@@ -43,7 +46,7 @@ export function savePictures({ owner, type, list, removed = [], files = [], isNe
  */
 export async function addPictures(
   { owner, type, within, list, files = [] }: Pictures & { files?: StoredPicture[] },
-): Promise<ImageItem[]> {
+): Promise<ImageItem[] | undefined> {
   const all = [...list, ...files.map(storedItem)]
   return all.length === 0 ? [] : begin({ hpid: ownerId(owner, type), type, within, list: all, removed: [], files: [], way: 'add' })
 }
@@ -56,7 +59,7 @@ export async function resumePictures(): Promise<void> {
   }
 }
 
-function begin(save: PictureSave): Promise<ImageItem[]> {
+function begin(save: PictureSave): Promise<ImageItem[] | undefined> {
   const key = newKey()
   const account = accountOf(readSession())
   const kept = keepSave(key, account, save)
@@ -68,15 +71,16 @@ function begin(save: PictureSave): Promise<ImageItem[]> {
   return end
 }
 
-async function finish(key: string, account: string, save: PictureSave, isResumed: boolean): Promise<ImageItem[]> {
+async function finish(key: string, account: string, save: PictureSave, isResumed: boolean): Promise<ImageItem[] | undefined> {
   // Whoever has left finds them waiting when he comes back.
-  if (accountOf(readSession()) !== account) throw new RequestEnded(true)
+  if (accountOf(readSession()) !== account) return undefined
   try {
     const missing = await carryOut(save, isResumed)
     await forgetSave(key)
     return missing
   } catch (error) {
-    if (refusalIn(error)) await forgetSave(key)
+    if (error instanceof RequestEnded && !error.refusal) return undefined
+    await forgetSave(key)
     throw error
   }
 }
