@@ -66,7 +66,7 @@ export const application = reactive({
 export async function launch(query: Record<string, string>): Promise<void> {
   keepTaxRate()
   publishToHost({ userInfo: takeHostSession })
-  expectHostCalls(['getHpid', 'getType', 'getTypeIos', 'getMvdh', 'getShipmentId', 'getPermissionGroupsId'])
+  expectHostCalls(['getHpid', 'getType', 'getTypeIos', 'getMvdh', 'getShipmentId', 'getPermissionGroupsId', 'getPermissionGroupsIdIOS'])
   watchAccount(startAnew)
   if (query.corpId) store('corpId', query.corpId)
   application.corpId = readStored('corpId') ?? readAuthInfo().corpId ?? ''

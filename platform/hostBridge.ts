@@ -31,23 +31,23 @@ export function leaveHostedScreen(): void {
 declare global {
   interface Window {
     /** What a host app has called since the index page is there, by the names that this page has published. */
-    earlyCalls?: Record<string, string>
+    earlyCalls?: Record<string, string | string[]>
   }
 }
 
-type HostFunctions = Record<string, (value: string) => void>
+type HostFunctions = Record<string, (...values: string[]) => void>
 
 const published: HostFunctions[] = []
 
 /** What the host has called before the screen for which it is meant was there. */
-const waiting = new Map<string, string>()
+const waiting = new Map<string, string[]>()
 
 /**
  * Names functions of screens that a host app may call as soon as the page has loaded: such a call waits until a screen
  * publishes its function.
  */
 export function expectHostCalls(names: string[]): void {
-  publishToHost(Object.fromEntries(names.map((name) => [name, (value: string) => void waiting.set(name, value)])))
+  publishToHost(Object.fromEntries(names.map((name) => [name, (...values: string[]) => void waiting.set(name, values)])))
 }
 
 /**
@@ -62,9 +62,9 @@ export function publishToHost(functions: HostFunctions): void {
   onMounted(() => {
     for (const [name, answer] of Object.entries(functions)) {
       if (!waiting.has(name)) continue
-      const value = waiting.get(name)!
+      const values = waiting.get(name)!
       waiting.delete(name)
-      answer(value)
+      answer(...values)
     }
   })
   onBeforeUnmount(() => {
@@ -81,9 +81,9 @@ export function publishToHost(functions: HostFunctions): void {
 function hearEarlyCalls(functions: HostFunctions): void {
   const early = window.earlyCalls ?? {}
   for (const name of Object.keys(early).filter((called) => called in functions)) {
-    const value = early[name]!
+    const values = [early[name]!].flat()
     delete early[name]
-    functions[name]!(value)
+    functions[name]!(...values)
   }
 }
 

@@ -1,6 +1,7 @@
 import type { PublicRequest } from './operations/define'
 import { setting } from './lookups'
 import { ok, type Reply } from './reply'
+import { groupOfAccount } from './simpleAccounts'
 import type { User, World } from './world'
 
 /** What the client keeps of the signed-in user. */
@@ -10,7 +11,7 @@ export function profileOf(user: User, world: World) {
     id: user.id, userid: user.userid, name: user.name, userName: user.userid, phoneNo: user.phoneNo,
     companyName: world.companyName, accountName: world.accountName,
     rights: user.rights, ckidrights: user.ckids === 'all' ? '' : user.ckids.join(','),
-    isLy: user.isLy, isPublic: user.isPublic, isHavePulicCkRight: user.isPublic && user.isLy,
+    isLy: user.isLy, isPublic: user.isPublic, isHavePulicCkRight: user.isPublic && user.isLy && groupOfAccount(world, user) !== undefined,
     isPublicUserName: false, systemUserInfos: [] as string[],
     ...world.features,
     isStartRkCheck: isOn('全局参数', '入库单据审核'), isStartCkCheck: isOn('全局参数', '出库单据审核'),

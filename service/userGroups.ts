@@ -17,6 +17,9 @@ export interface PermissionGroup {
   isDefault: boolean
   rights: string
   ckids: number[] | 'all'
+  /** Its members, beside those who have joined by its code. */
+  people: { id: number; name: string }[]
+  departments: { id: number; name: string }[]
 }
 
 /** Whoever was there before belongs to the group with his rights. */
@@ -43,10 +46,10 @@ export function membersOf(world: World, { id }: UserGroup): User[] {
 }
 
 export const permissionGroups = defineTable<PermissionGroup[]>((world) => [
-  { groupName: '默认权限组', isDefault: true, rights: rightsText(90, 91), ckids: 'all' as const },
+  { groupName: '默认权限组', isDefault: true, rights: rightsText(90, 91, 165, 187, 198, 211, 215), ckids: 'all' as const },
   { groupName: '车间领料', isDefault: false, rights: rightsText(90, 91, 198), ckids: [world.warehouses[0]!.id] },
   { groupName: '门店申领', isDefault: false, rights: rightsText(90, 91), ckids: 'all' as const },
-].map((group) => ({ id: world.nextId(), ...group })))
+].map((group) => ({ id: world.nextId(), people: [], departments: [], ...group })))
 
 export const MANAGE_USERS = 0
 

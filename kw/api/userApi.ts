@@ -74,21 +74,44 @@ export interface PermissionGroupRow {
   depReponseInfos?: { depId: Id, depName: string }[] | null
 }
 
+/** What its members may do, and in which warehouses; the id -1 stands for all of them. */
+export interface PermissionGroup {
+  groupName: string
+  rights: RightInfo[]
+  ckReponseInfos?: { ckId: Id }[] | null
+}
+
+export interface PermissionGroupEntry {
+  addPublicUserEnum: 2
+  /** -1 all warehouses, 1 those that are named. */
+  publicUserCkEnum: -1 | 1
+  rightGroupName: string
+  ckids?: Id[]
+  /** Those that are not given, too. */
+  rights: RightInfo[]
+}
+
+export interface SimpleAccountRow {
+  id: Id
+  userName: string
+  startStatus: string
+}
+
 export const appgetpublicsetting = get<{ isPublcSet?: boolean }>('appgetpublicsetting')
 export const settingpulicuser = post<unknown, { issetingpublicuser: boolean }>('settingpulicuser')
 export const querypulicuser = get<PagedResult<PermissionGroupRow>, Paging>('querypulicuser')
 export const querypublicuserinfo = get<
-  PagedResult<{ id: Id, userName: string, startStatus: Code }>,
+  PagedResult<SimpleAccountRow>,
   Paging & { isStart: boolean, useridOrName: string, rightId: Id }
 >('querypublicuserinfo')
 export const bulkpublicuserstartorstop = post<
   unknown,
   { publicUserStartOrStopRequests: { id: Id, isStart: boolean }[] }
 >('bulkpublicuserstartorstop')
-export const bindpublicuserright = get<PagedResult<Omit<RightInfo, 'rightindex'>>>('bindpublicuserright')
-export const updatepublicuerrightinit = get<unknown, { groupId: Id }>('updatepublicuerrightinit')
-export const addpulicuser = post('addpulicuser')
-export const updatepulicuser = post('updatepulicuser')
+export const bindpublicuserright = get<Rows<RightInfo>>('bindpublicuserright')
+export const updatepublicuerrightinit = get<PermissionGroup, { groupId: Id }>('updatepublicuerrightinit')
+export const addpulicuser = post<unknown, PermissionGroupEntry>('addpulicuser')
+export const updatepulicuser = post<unknown, PermissionGroupEntry & { id: Id }>('updatepulicuser')
 export const bindpublicuseradndep = post<unknown, {
   id: Id
   employInfos: { employId: Id, employName: string }[]

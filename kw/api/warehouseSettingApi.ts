@@ -1,5 +1,5 @@
 import { get, post } from './operation'
-import type { CamelPaging, Id, PagedResult } from './types'
+import type { CamelPaging, Id, PagedResult, Paging } from './types'
 
 export interface WarehouseRecord {
   id: Id
@@ -15,7 +15,7 @@ export interface WarehouseRecord {
 
 export type WarehouseEntry = Record<'ckName' | 'userName' | 'phone' | 'inact' | 'outact' | 'bz', string>
 
-export const queryCk = get<PagedResult<WarehouseRecord>, CamelPaging>('queryCk')
+export const queryCk = get<PagedResult<WarehouseRecord>, CamelPaging | Paging>('queryCk')
 export const getType = get<PagedResult<{ name: string, dirc: string }>, CamelPaging>('getInOutType')
 export const addCK = post<unknown, WarehouseEntry>('addCK')
 export const updateCK = post<unknown, WarehouseEntry & { id: Id }>('updateCK')

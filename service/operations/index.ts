@@ -28,6 +28,7 @@ import { sessionOperations } from './session'
 import { settingOperations } from './settings'
 import { shelfOperations } from './shelves'
 import { accountOperations, signInOperations } from './signIn'
+import { simpleAccountOperations } from './simpleAccounts'
 import { statisticsOperations } from './statistics'
 import { stockAnalysisOperations } from './stockAnalyses'
 import { stockCountOperations } from './stockCounts'
@@ -71,6 +72,7 @@ export const operationSets: Operations[] = [
   scrapOperations,
   settingOperations,
   shelfOperations,
+  simpleAccountOperations,
   statisticsOperations,
   stockAnalysisOperations,
   stockCountOperations,

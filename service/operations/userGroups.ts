@@ -2,7 +2,7 @@ import { rights, rightsText } from '@/service/data/rights'
 import { byId } from '@/service/lookups'
 import type { Parameters } from '@/service/parameters'
 import { insist, ok, page } from '@/service/reply'
-import { insistOnUserManagement, membersOf, permissionGroups, type UserGroup, userGroups } from '@/service/userGroups'
+import { insistOnUserManagement, membersOf, type UserGroup, userGroups } from '@/service/userGroups'
 import type { World } from '@/service/world'
 import { defineOperations } from './define'
 
@@ -52,10 +52,6 @@ export const userGroupOperations = defineOperations({
     for (const id of ids) groups.splice(groups.findIndex((group) => group.id === id), 1)
     return ok()
   },
-
-  querypulicuser: ({ query, world }) => page(
-    permissionGroups(world).map(({ id, groupName, isDefault }) => ({ id, groupName, isDefault })), query,
-  ),
 })
 
 function groupIn(world: World, query: Parameters, id?: number): Omit<UserGroup, 'id'> {
