@@ -1,7 +1,7 @@
 import { optionvalues } from '@/kw/api/generalApi'
 import type { CustomFieldRow, Id } from '@/kw/api/types'
 import { t } from '@/kw/locale'
-import { type FieldGroup, fieldGroups } from './formPages'
+import { type FieldGroup, fieldGroups, formPages, type PageName } from './formPages'
 
 /** A field that the company has added to its documents, by the key under which a record keeps its value. */
 export interface CustomCaption {
@@ -18,14 +18,14 @@ type KeyNames = Partial<Record<string, string>>
 
 const FORM_KEYS: KeyNames = { 文本型: 'res', 数字型: 'resf', 日期型: 'resd' }
 
-/** The keys of those that orders and demands have in their headers. */
-export const ORDER_FIELDS = [
-  'res1', 'res2', 'res3', 'res4', 'res5', 'res6', 'res7', 'res8', 'resf1', 'resf2', 'resd1', 'resd2',
-]
-
 /** The fields as a form holds them: empty, or with what a stored record has in them. */
 export function fieldTexts(keys: readonly string[], record: object = {}): Record<string, string> {
   return Object.fromEntries(keys.map((key) => [key, String((record as Record<string, unknown>)[key] ?? '')]))
+}
+
+/** The same for all that the company may add to a form. */
+export function ownTexts(page: PageName, record?: object): Record<string, string> {
+  return fieldTexts(Object.keys(formPages[page].ownColumns), record)
 }
 
 /** The fields that the company uses out of one group: those with a caption. */

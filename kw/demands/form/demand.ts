@@ -2,7 +2,7 @@ import { gethpimg } from '@/kw/api/docHistoryApi'
 import { editrequireorderinit, type StoredDemand } from '@/kw/api/generalApi'
 import type { Id } from '@/kw/api/types'
 import { kinds } from '@/kw/documents/kinds'
-import { fieldTexts, ORDER_FIELDS } from '@/kw/forms/customFields'
+import { ownTexts } from '@/kw/forms/customFields'
 import { type Choice, noChoice } from '@/kw/forms/formFields'
 import { type DocumentLine, readLine } from '@/kw/goods-lines'
 import { type Attachments, takeAttachments } from '@/kw/pictures'
@@ -36,7 +36,7 @@ export function newDemand(): Demand {
   return {
     header: {
       date: dayOf(new Date()), number: '', warehouse: noChoice, department: noChoice, wantedBy: '', purchaseType: '', project: noChoice,
-      remark: '', custom: fieldTexts(ORDER_FIELDS),
+      remark: '', custom: ownTexts('cgxq'),
     },
     lines: [], pictures: [], files: [], removed: [],
   }

@@ -1,6 +1,6 @@
 import { orderinit, type OrderRecord } from '@/kw/api/orderDocApi'
 import type { Id, StoredPicture } from '@/kw/api/types'
-import { fieldTexts, ORDER_FIELDS } from '@/kw/forms/customFields'
+import { ownTexts } from '@/kw/forms/customFields'
 import { type Choice, noChoice, storedChoice } from '@/kw/forms/formFields'
 import { amountsBody, type DocumentLine, readLine, type ServerRow, wholeLineBody } from '@/kw/goods-lines'
 import { type ImageItem, inTurn, isFile, storedPictures } from '@/kw/pictures'
@@ -87,7 +87,7 @@ export function headerFrom(stored: Partial<OrderRecord>): OrderHeader {
     returnBy: dayOf(stored.returntime),
     remindOn: dayOf(stored.expirewarntime),
     payment: '',
-    custom: fieldTexts(ORDER_FIELDS, stored),
+    custom: ownTexts('cg', stored),
   }
 }
 

@@ -1,4 +1,4 @@
-import { fieldTexts } from '@/kw/forms/customFields'
+import { ownTexts } from '@/kw/forms/customFields'
 import { type Choice, noChoice } from '@/kw/forms/formFields'
 import { customBody, type DocumentLine, goodsBody, type ServerRow } from '@/kw/goods-lines'
 import type { ImageItem } from '@/kw/pictures'
@@ -26,13 +26,11 @@ export interface TransferHeader {
   custom: Record<string, string>
 }
 
-const CUSTOM_KEYS = ['res1', 'res2', 'res3', 'res4', 'res5', 'res6', 'res7', 'res8']
-
 export function newTransfer(): NewTransfer {
   return {
     header: {
       date: shortToday(), number: '', type: 0, from: noChoice, to: noChoice, handler: '', remark: '',
-      custom: fieldTexts(CUSTOM_KEYS),
+      custom: ownTexts('db'),
     },
     lines: [],
     pictures: [],
