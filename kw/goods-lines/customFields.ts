@@ -1,8 +1,8 @@
 import { configQuery } from '@/kw/api/goodsApi'
 import type { CustomFieldRow } from '@/kw/api/types'
+import type { Kind } from '@/kw/documents/kinds'
 import { type CaptionedValue, type CustomCaption, captionsOf, customValues, loadOptions } from '@/kw/forms/customFields'
 import { type FormPage, formPages } from '@/kw/forms/formPages'
-import type { DocumentKind } from './documentKinds'
 import type { DocumentLine } from './documentLine'
 
 /** Of the texts that the company can name, lines take the first six. */
@@ -13,9 +13,9 @@ export interface LineField extends CustomCaption {
   options: string[]
 }
 
-const pages: Partial<Record<DocumentKind, FormPage>> = formPages
+const pages: Partial<Record<Kind, FormPage>> = formPages
 
-export async function loadLineFields(kind: DocumentKind): Promise<LineField[]> {
+export async function loadLineFields(kind: Kind): Promise<LineField[]> {
   const group = pages[kind]?.lines
   if (!group) return []
   const rows = (await configQuery()).data.resData.rows ?? []
@@ -30,7 +30,7 @@ export async function withOptions(fields: LineField[]): Promise<LineField[]> {
 }
 
 /** What a line has in them. */
-export function lineFields(line: DocumentLine, rows: CustomFieldRow[], kind: DocumentKind): CaptionedValue[] {
+export function lineFields(line: DocumentLine, rows: CustomFieldRow[], kind: Kind): CaptionedValue[] {
   const group = pages[kind]?.lines
   return group ? customValues(rows, group, line.custom ?? {}, { 文本型: 'res', 数字型: 'resf' }) : []
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { UserProfile } from '@/kw/api/session'
-import type { DocumentKind } from './documentKinds'
+import type { Kind } from '@/kw/documents/kinds'
 import type { DocumentLine } from './documentLine'
 import { availableBesideStock, budget, type LabelledFigure, referencePrice, stockLimit } from './goodsFigures'
 import { sheetFigures } from './entry/sheetFigures'
@@ -24,7 +24,7 @@ test.each([
   ['ly', '库存下限10'],
   ['db', ''],
   ['pd', ''],
-] as [DocumentKind, string][])('%s shows the price and the limit that matter to it', (kind, expected) => {
+] as [Kind, string][])('%s shows the price and the limit that matter to it', (kind, expected) => {
   expect(inWords([...referencePrice(goods, kind, everything), ...stockLimit(goods, kind)])).toBe(expected)
   expect(referencePrice(goods, kind, nothing)).toEqual([])
 })
@@ -48,7 +48,7 @@ test.each([
   ['a location is chosen', 'ck', {}, { kws: 'A-01', kwkcsl: 3 }, '库位库存3'],
   ['a stock count', 'pd', {}, {}, '本仓库库存8 盒'],
   ['a stock count at a location', 'pd', {}, { kws: 'A-01', kwNumber: 2 }, '库位库存2'],
-] as [string, DocumentKind, Partial<DocumentLine>, Partial<DocumentLine>, string][])(
+] as [string, Kind, Partial<DocumentLine>, Partial<DocumentLine>, string][])(
   'the stock in sight: %s', (_name, kind, fields, chosen, expected) => {
     const handedIn = { ...goods, ...fields }
     const figures = sheetFigures(handedIn, { ...handedIn, ...chosen }, kind, { profile: everything, hasAvailableStock: false })

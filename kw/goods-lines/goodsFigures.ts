@@ -1,7 +1,8 @@
 import type { UserProfile } from '@/kw/api/session'
 import type { CompanySettings } from '@/kw/company/company'
 import { hasRight, seesStock } from '@/kw/company/rights'
-import { type DocumentKind, documentKinds } from './documentKinds'
+import type { Kind } from '@/kw/documents/kinds'
+import { lineRules } from './lineRules'
 import type { DocumentLine, Goods } from './documentLine'
 
 export interface LabelledFigure {
@@ -28,19 +29,19 @@ export function seesReferencePrice(direction: 'in' | 'out', profile?: UserProfil
 /** What people compare a price with; nothing where the user may not see it. `missing` stands for an unknown price. */
 export function referencePrice(
   line: DocumentLine,
-  kind: DocumentKind,
+  kind: Kind,
   profile: UserProfile,
   missing?: number,
 ): LabelledFigure[] {
-  const direction = documentKinds[kind].referencePrice
+  const direction = lineRules[kind].referencePrice
   if (!direction || !seesReferencePrice(direction, profile)) return []
   const price = line[REFERENCE_PRICES[direction].field] || missing
   return price === undefined ? [] : [{ label: '参考价', value: price }]
 }
 
 /** The limit that a document of this kind may break. */
-export function stockLimit(line: DocumentLine, kind: DocumentKind): LabelledFigure[] {
-  const { limit } = documentKinds[kind]
+export function stockLimit(line: DocumentLine, kind: Kind): LabelledFigure[] {
+  const { limit } = lineRules[kind]
   const value = limit && line[LIMITS[limit].field]
   return value ? [{ label: LIMITS[limit].label, value }] : []
 }
@@ -57,9 +58,9 @@ export function budget(goods: Goods): LabelledFigure[] {
 
 /** What the user weighs while he enters an order; nothing of it matters to an application. */
 export function weighedFigures(
-  line: DocumentLine, kind: DocumentKind, profile: UserProfile, missingPrice?: number,
+  line: DocumentLine, kind: Kind, profile: UserProfile, missingPrice?: number,
 ): LabelledFigure[] {
-  if (documentKinds[kind].isApplication) return []
+  if (lineRules[kind].isApplication) return []
   return [...referencePrice(line, kind, profile, missingPrice), ...stockLimit(line, kind), ...budget(line)]
 }
 
@@ -76,7 +77,7 @@ export function availableStock({ canUseKcsl }: Goods): number {
 /** In lists the available stock is shown only where it says something that the stock does not. */
 export function availableBesideStock(
   line: Goods & Pick<DocumentLine, 'bckkc'>,
-  kind: DocumentKind,
+  kind: Kind,
   company: Pick<CompanySettings, 'hasAvailableStock'>,
   profile: UserProfile,
 ): number | undefined {

@@ -1,5 +1,5 @@
+import type { Kind } from '@/kw/documents/kinds'
 import type { Path } from '@/platform/navigation'
-import type { DocumentKind } from './documentKinds'
 
 /** The screens on which the goods of a document are chosen and reviewed, and what is said there. */
 export interface GoodsScreens {
@@ -38,7 +38,7 @@ const writtenOff: GoodsScreens = {
   removal: '是否删除该货品?',
 }
 
-const own: Partial<Record<DocumentKind, GoodsScreens>> = {
+const own: Partial<Record<Kind, GoodsScreens>> = {
   cgxq: {
     selection: '/pageA/order/procurementDemand/PurchaseNeedSelectGoods/PurchaseNeedSelectGoods',
     cart: '/pageA/order/procurementDemand/purchaseNeedSelectedItem/purchaseNeedSelectedItem',
@@ -51,6 +51,6 @@ const own: Partial<Record<DocumentKind, GoodsScreens>> = {
   ds: { ...writtenOff, query: { pageSource: 2 } },
 }
 
-export function goodsScreens(kind: DocumentKind): GoodsScreens {
+export function goodsScreens(kind: Kind): GoodsScreens {
   return own[kind] ?? general
 }

@@ -1,11 +1,11 @@
 import { companySettings, decimalLimit } from '@/kw/company/company'
+import type { Kind } from '@/kw/documents/kinds'
 import { readStored } from '@/platform/storage'
-import type { DocumentKind } from './documentKinds'
 import type { ListAmountRule } from './lineAmount'
 import { carriesAmounts, hasTax } from './listPolicy'
 
 /** As the company and this device have it at the moment. */
-export function listAmountRule(kind: DocumentKind = 'rk'): ListAmountRule {
+export function listAmountRule(kind: Kind = 'rk'): ListAmountRule {
   const company = companySettings()
   const lastRate = readStored<number | string>('taxRate')
   return {

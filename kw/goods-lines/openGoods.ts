@@ -1,11 +1,11 @@
 import type { ScrapSource } from '@/kw/api/scrapApi'
+import type { Kind } from '@/kw/documents/kinds'
 import { openScreen } from '@/platform/navigation'
-import type { DocumentKind } from './documentKinds'
 import type { DocumentLine } from './documentLine'
 import { goodsScreens } from './goodsScreens'
 
 export interface DocumentPlace {
-  pageType: DocumentKind
+  pageType: Kind
   /** Of the warehouse; 0 without one. */
   ckid: number | string
   ckName?: string

@@ -2,9 +2,9 @@ import type { Ref } from 'vue'
 import { currentstockquery, type StockFigures } from '@/kw/api/generalApi'
 import { readProfile } from '@/kw/api/session'
 import type { Id } from '@/kw/api/types'
-import { kinds } from '@/kw/documents/kinds'
+import { type Kind, kinds } from '@/kw/documents/kinds'
 import { t } from '@/kw/locale'
-import { type DocumentKind, documentKinds } from './documentKinds'
+import { lineRules } from './lineRules'
 import type { DocumentLine, Goods } from './documentLine'
 
 /**
@@ -13,7 +13,7 @@ import type { DocumentLine, Goods } from './documentLine'
  * `current` is the warehouse that the document has when the answer arrives.
  */
 export async function moveToWarehouse(
-  lines: Ref<DocumentLine[]>, ckid: Id, kind: DocumentKind, current: () => Id,
+  lines: Ref<DocumentLine[]>, ckid: Id, kind: Kind, current: () => Id,
 ): Promise<void> {
   if (ckid) lines.value = lines.value.map((line) => isPlacedElsewhere(line, ckid) ? withoutLocation(line) : line)
   if (lines.value.length === 0 || kind === 'pd') return
@@ -29,8 +29,8 @@ export async function moveToWarehouse(
 }
 
 /** Which goods still need a storage location before their document can be saved, in words. */
-export function missingLocations(lines: DocumentLine[], kind: DocumentKind): string | undefined {
-  if (!readProfile().isstratkw || documentKinds[kind].location !== 'required') return undefined
+export function missingLocations(lines: DocumentLine[], kind: Kind): string | undefined {
+  if (!readProfile().isstratkw || lineRules[kind].location !== 'required') return undefined
   const names = [...new Set(lines.filter(({ kws }) => !kws).map(({ hpmc }) => hpmc))]
   if (names.length === 0) return undefined
   const others = names.length > 3 ? ` ${t('等')}${names.length}${t('种')}` : ''

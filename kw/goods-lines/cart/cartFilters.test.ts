@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest'
+import type { Kind } from '@/kw/documents/kinds'
 import { countResults, stockConditions } from './cartFilters'
-import type { DocumentKind } from '../documentKinds'
 import type { DocumentLine } from '../documentLine'
 
-function texts(kind: DocumentKind, hasAvailableStock = true): string {
+function texts(kind: Kind, hasAvailableStock = true): string {
   return stockConditions(kind, hasAvailableStock).map(({ text }) => text).join(' ')
 }
 
-function holding(kind: DocumentKind, fields: Partial<DocumentLine>): string {
+function holding(kind: Kind, fields: Partial<DocumentLine>): string {
   const line = { hpid: 1, msl: 5, ...fields }
   return stockConditions(kind, true).filter(({ holds }) => holds(line)).map(({ text }) => text).join(' ')
 }
@@ -28,7 +28,7 @@ test.each([
   ['ck', {}, ''],
   ['rk', { kcsl: 9, hpsx: 8, canUseKcsl: 8 }, '库存超过上限'],
   ['rk', { kcsl: 9, hpsx: 0 }, ''],
-] as [DocumentKind, Partial<DocumentLine>, string][])('%s %o', (kind, fields, expected) => {
+] as [Kind, Partial<DocumentLine>, string][])('%s %o', (kind, fields, expected) => {
   expect(holding(kind, fields)).toBe(expected)
 })
 

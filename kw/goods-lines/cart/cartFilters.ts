@@ -1,4 +1,5 @@
-import { type DocumentKind, documentKinds } from '../documentKinds'
+import type { Kind } from '@/kw/documents/kinds'
+import { lineRules } from '../lineRules'
 import type { DocumentLine } from '../documentLine'
 import { gainOf } from '../stockCount'
 
@@ -24,9 +25,9 @@ const underLimit = {
 } satisfies Record<string, StockCondition>
 
 /** What can go wrong with goods that come in, or with goods that go out. A stock count has results, an application neither. */
-export function stockConditions(kind: DocumentKind, hasAvailableStock: boolean): StockCondition[] {
-  if (kind === 'pd' || documentKinds[kind].isApplication) return []
-  const groups = documentKinds[kind].limit === 'upper' ? [overLimit] : [short, underLimit]
+export function stockConditions(kind: Kind, hasAvailableStock: boolean): StockCondition[] {
+  if (kind === 'pd' || lineRules[kind].isApplication) return []
+  const groups = lineRules[kind].limit === 'upper' ? [overLimit] : [short, underLimit]
   return groups.flatMap(({ stock, available }) => hasAvailableStock ? [stock, available] : [stock])
 }
 

@@ -1,12 +1,12 @@
 import { beforeEach, expect, test } from 'vitest'
+import type { Kind } from '@/kw/documents/kinds'
 import { clearStored } from '@/platform/storage'
-import type { DocumentKind } from '../documentKinds'
 import type { DocumentLine } from '../documentLine'
 import { useCart } from './useCart'
 
 beforeEach(() => clearStored())
 
-function cartOf(lines: Partial<DocumentLine>[], kind: DocumentKind = 'rk') {
+function cartOf(lines: Partial<DocumentLine>[], kind: Kind = 'rk') {
   return useCart(lines.map((line, place) => ({ hpid: place + 1, msl: 1, ...line })), kind)
 }
 

@@ -1,7 +1,8 @@
 import { shallowRef } from 'vue'
+import type { Kind } from '@/kw/documents/kinds'
 import { accAdd, subtr } from '@/platform/decimal'
 import { announce } from '@/platform/navigation'
-import { type DocumentKind, documentKinds } from '../documentKinds'
+import { lineRules } from '../lineRules'
 import type { DocumentLine } from '../documentLine'
 import { goodsScreens } from '../goodsScreens'
 import { withQuantity } from '../lineAmount'
@@ -11,7 +12,7 @@ import { listAmountRule } from '../listAmountRule'
  * The lines of a document, of which a search or a condition may show a part. Two lines can be alike in every field, so
  * a line is known by being that very object, in the whole and in the part.
  */
-export function useCart(start: DocumentLine[], kind: DocumentKind) {
+export function useCart(start: DocumentLine[], kind: Kind) {
   const isStockCount = kind === 'pd'
   const all = shallowRef(start)
   const shown = shallowRef(start)
@@ -40,7 +41,7 @@ export function useCart(start: DocumentLine[], kind: DocumentKind) {
 
   /** A line at 0 leaves the cart; on a stock count 0 is a result, and one more step down removes it. */
   function oneLess(line: DocumentLine): number | undefined {
-    if (documentKinds[kind].isApplication) return Math.max(subtr(line.msl, 1), 1)
+    if (lineRules[kind].isApplication) return Math.max(subtr(line.msl, 1), 1)
     const msl = Math.max(subtr(line.msl, 1), 0)
     const isGone = isStockCount ? line.msl === 0 : msl === 0
     return isGone ? undefined : msl

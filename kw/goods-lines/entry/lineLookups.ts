@@ -3,8 +3,9 @@ import {
 } from '@/kw/api/generalApi'
 import type { Id } from '@/kw/api/types'
 import { companySettings } from '@/kw/company/company'
+import type { Kind } from '@/kw/documents/kinds'
 import type { LocationStockRow } from '@/kw/pickers'
-import { type DocumentKind, documentKinds } from '../documentKinds'
+import { lineRules } from '../lineRules'
 import type { DocumentLine } from '../documentLine'
 import { hasAmounts } from '../listPolicy'
 
@@ -15,16 +16,16 @@ export interface GoodsPlace {
 }
 
 /** Whoever may apply for something may say what it costs. */
-export async function loadPriceRights(kind: DocumentKind, isRequisition: boolean): Promise<PriceRights | undefined> {
-  if (documentKinds[kind].isApplication) return { isdjshow: hasAmounts(kind, companySettings()), isdjedit: true }
-  const djtype = kind === 'ck' && isRequisition ? 5 : documentKinds[kind].djtype
+export async function loadPriceRights(kind: Kind, isRequisition: boolean): Promise<PriceRights | undefined> {
+  if (lineRules[kind].isApplication) return { isdjshow: hasAmounts(kind, companySettings()), isdjedit: true }
+  const djtype = kind === 'ck' && isRequisition ? 5 : lineRules[kind].djtype
   if (!djtype) return undefined
   const { data } = await djiswhowedit({ djtype, isdoccreater: false, isedit: false, isrkck: false })
   return data.resData
 }
 
 /** The location that a scanned text names. */
-export async function findLocation(place: GoodsPlace, kind: DocumentKind, name: string): Promise<LocationStockRow | undefined> {
+export async function findLocation(place: GoodsPlace, kind: Kind, name: string): Promise<LocationStockRow | undefined> {
   const { data } = await querykwinfo({
     ckid: place.ckid,
     direction: kind === 'rk' ? 1 : 2,

@@ -1,7 +1,7 @@
 import type { UserProfile } from '@/kw/api/session'
 import { seesStock } from '@/kw/company/rights'
+import type { Kind } from '@/kw/documents/kinds'
 import { t } from '@/kw/locale'
-import type { DocumentKind } from '../documentKinds'
 import type { DocumentLine } from '../documentLine'
 import { availableStock, type LabelledFigure, referencePrice, stockLimit } from '../goodsFigures'
 
@@ -12,7 +12,7 @@ import { availableStock, type LabelledFigure, referencePrice, stockLimit } from 
 export function sheetFigures(
   goods: DocumentLine,
   line: DocumentLine,
-  kind: DocumentKind,
+  kind: Kind,
   { profile, hasAvailableStock }: { profile: UserProfile, hasAvailableStock: boolean },
 ): LabelledFigure[] {
   if (kind === 'pd') return [countedStock(goods, line)]

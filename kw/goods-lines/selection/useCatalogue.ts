@@ -7,9 +7,9 @@ import { companySettings } from '@/kw/company/company'
 import { isRequisitioner } from '@/kw/company/rights'
 import { emptyGoodsFilter, type GoodsFilter } from '@/kw/components/goodsFilter'
 import { type PageRequest, usePagedList } from '@/kw/components/usePagedList'
-import { kinds } from '@/kw/documents/kinds'
+import { type Kind, kinds } from '@/kw/documents/kinds'
 import { type CatalogueFilter, goodsQuery, heldGoodsQuery, lineFromGoods } from './catalogue'
-import { type DocumentKind, documentKinds } from '../documentKinds'
+import { lineRules } from '../lineRules'
 import type { DocumentLine } from '../documentLine'
 import { goodsScreens } from '../goodsScreens'
 import { listAmountRule } from '../listAmountRule'
@@ -28,11 +28,11 @@ export interface GoodsPlace {
  * code names alone, with the quantity that the code holds: such a scan is as good as a tap.
  */
 export function useCatalogue(
-  kind: DocumentKind,
+  kind: Kind,
   { warehouse, source, holder = '' }: GoodsPlace,
   onFound: (goods: DocumentLine, quantity: number | null) => void,
 ) {
-  const { startsInStock, isApplication: isSimple = false } = documentKinds[kind]
+  const { startsInStock, isApplication: isSimple = false } = lineRules[kind]
   const filter: CatalogueFilter = {
     text: '', fields: emptyGoodsFilter, goodsType: '', isInStock: startsInStock, isInWarehouse: false,
   }

@@ -1,12 +1,12 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeAll, beforeEach, expect, test } from 'vitest'
 import { type App, createApp } from 'vue'
+import type { Kind } from '@/kw/documents/kinds'
 import { announce, onAnnounced, startNavigation } from '@/platform/navigation'
 import { screenKey } from '@/platform/navigation/lifeCycle'
 import { current } from '@/platform/navigation/pageStack'
 import { clearStored } from '@/platform/storage'
 import '../answers'
-import type { DocumentKind } from '../documentKinds'
 import type { DocumentLine } from '../documentLine'
 import { useSelectedLines } from './useSelectedLines'
 
@@ -20,7 +20,7 @@ beforeEach(() => clearStored())
 afterEach(() => screen.unmount())
 
 /** What the opener of the selection holds, and the selection itself. */
-function selectionOf(lines: DocumentLine[], kind: DocumentKind = 'rk', hasSeveralLines = false) {
+function selectionOf(lines: DocumentLine[], kind: Kind = 'rk', hasSeveralLines = false) {
   let selected!: ReturnType<typeof useSelectedLines>
   const opener = { lines }
   screen = createApp({

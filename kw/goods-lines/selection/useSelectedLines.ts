@@ -1,9 +1,9 @@
 import { computed, shallowRef } from 'vue'
 import { decimalLimit } from '@/kw/company/company'
+import type { Kind } from '@/kw/documents/kinds'
 import { accAdd, subtr } from '@/platform/decimal'
 import { announce, onAnnounced } from '@/platform/navigation'
 import { addLine, goodsKey, putLine, replaceGoods } from '../chosenLines'
-import type { DocumentKind } from '../documentKinds'
 import type { DocumentLine, Goods } from '../documentLine'
 import { goodsScreens } from '../goodsScreens'
 import { typedFigure, withQuantity } from '../lineAmount'
@@ -15,7 +15,7 @@ import { listAmountRule } from '../listAmountRule'
  */
 export function useSelectedLines(
   start: DocumentLine[],
-  kind: DocumentKind,
+  kind: Kind,
   /** Each entry makes a line of its own; else a goods has one line, which changes. */
   hasSeveralLines: (goods: Goods) => boolean,
 ) {

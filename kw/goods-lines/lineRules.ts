@@ -1,10 +1,7 @@
-import type { Kind } from '@/kw/documents/kinds'
+import { isKind, type Kind } from '@/kw/documents/kinds'
 
-/** The documents that take goods lines. */
-export type DocumentKind = Extract<Kind, 'rk' | 'ck' | 'pd' | 'db' | 'cg' | 'xs' | 'ly' | 'cgxq' | 'df' | 'ds'>
-
-/** What differs between them when goods are chosen and lines are entered. */
-export interface KindRules {
+/** What differs between the kinds of document when goods are chosen and lines are entered. */
+export interface LineRules {
   /** The goods list starts with goods in stock only. */
   startsInStock: boolean
   /** Which stock limit and which reference price matter. */
@@ -33,14 +30,14 @@ export interface KindRules {
 }
 
 /** Scrapped and lost goods: their amounts follow from what is known, and nobody enters them. */
-const writtenOff: KindRules = {
+const writtenOff: LineRules = {
   startsInStock: true, limit: undefined, referencePrice: undefined,
   priced: false, djtype: undefined, location: undefined,
   batches: false, newBatches: false, serialNumbers: undefined, projectStock: false,
   isApplication: true,
 }
 
-export const documentKinds: Record<DocumentKind, KindRules> = {
+export const lineRules: Record<Kind, LineRules> = {
   rk: {
     startsInStock: false, limit: 'upper', referencePrice: 'in',
     priced: true, djtype: 1, location: 'optional',
@@ -87,10 +84,6 @@ export const documentKinds: Record<DocumentKind, KindRules> = {
 }
 
 /** The kind that an address names; stock-in where it names none. */
-export function documentKindOf(text: string): DocumentKind {
-  return isDocumentKind(text) ? text : 'rk'
-}
-
-export function isDocumentKind(text: string): text is DocumentKind {
-  return Object.hasOwn(documentKinds, text)
+export function documentKindOf(text: string): Kind {
+  return isKind(text) ? text : 'rk'
 }

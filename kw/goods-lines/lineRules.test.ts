@@ -1,21 +1,22 @@
 import { expect, test } from 'vitest'
-import { type DocumentKind, documentKinds, isDocumentKind } from './documentKinds'
+import { isKind, type Kind } from '@/kw/documents/kinds'
+import { lineRules } from './lineRules'
 import {
   hasAmounts, hasCartSteppers, hasSeveralLines, hasSteppers, mayRepeatBatch, needsSerialNumbers,
 } from './listPolicy'
 
-const kinds = Object.keys(documentKinds) as DocumentKind[]
+const kinds = Object.keys(lineRules) as Kind[]
 const plain = { hasBatches: false, mayRepeatGoods: false, serialNumbers: { in: false, out: false } }
 
 const withSerialNumbers = (serialNumbers: { in: boolean, out: boolean }) => ({ ...plain, serialNumbers })
 
-function kindsWhere(condition: (kind: DocumentKind) => boolean): string {
+function kindsWhere(condition: (kind: Kind) => boolean): string {
   return kinds.filter(condition).join(' ')
 }
 
 test('kinds are known by their code', () => {
-  expect(isDocumentKind('cg')).toBe(true)
-  expect(isDocumentKind('toString')).toBe(false)
+  expect(isKind('cg')).toBe(true)
+  expect(isKind('toString')).toBe(false)
 })
 
 test.each([
