@@ -70,12 +70,12 @@ export function withRate(line: DocumentLine, taxRate: Rate, rule: AmountRule): D
 
 /**
  * A line of which a part is taken, with all that is open of it: that costs what was agreed for all of it. Servers may tell
- * another total; then price and total are not rounded from each other, and the price alone counts.
+ * another total, that of the whole order: then it is further from the price than rounding explains, and the price alone counts.
  */
 export function withOpenQuantity(line: DocumentLine, msl: number, { places }: AmountRule): DocumentLine {
-  const { dj, zj } = line
-  const isItsTotal = roundTo(accDiv(zj, msl), places.dj) === Number(dj) || roundTo(accMul(msl, dj), places.zj) === Number(zj)
-  return isItsTotal ? { ...line, msl } : line
+  const difference = Math.abs(subtr(line.zj, accMul(msl, line.dj)))
+  const rounding = accDiv(accAdd(accMul(msl, 10 ** -places.dj), 10 ** -places.zj), 2)
+  return difference <= rounding ? { ...line, msl } : line
 }
 
 /** The first figures of a goods, from the price that the server proposes. */
