@@ -149,12 +149,21 @@ test('of two assets of the same kind the second one is scrapped, and the other r
   await expect(top(page).locator('.goods-card').first()).toContainText('管理员')
 })
 
-test('a scrap warehouse goes only when it is empty', async ({ page, service: { world }, signIn, open }) => {
+test('a scrap warehouse is changed by two people, and goes only when it is empty', async ({ page, service: { world }, signIn, open }) => {
   await signIn()
   await open('/pageD/scrapckset/scrapckset')
   await button(page, '删除').click()
   await answer(page, '确认删除该仓库吗？')
   await answer(page, '报废品仓还有报废货品，不能删除')
+
+  const [store] = scrapWarehouses(world)
+  await button(page, '修改').click()
+  await field(page, '备注').getByRole('textbox').fill('周五处理')
+  store!.tel = '13900000000'
+  await button(page, '确认').click()
+  await expect(top(page).getByText('13900000000')).toBeVisible()
+  expect(store).toMatchObject({ tel: '13900000000', bz: '周五处理' })
+
   await button(page, '新增仓库').click()
   await button(page, '确认').click()
   await expect(page.getByText('请输入仓库名称').last()).toBeVisible()

@@ -1,6 +1,6 @@
 import type { HeaderRecord } from '@/kw/forms/headerFields'
 import type { Parts } from '@/kw/forms/mergeParts'
-import type { HeaderForm } from '@/kw/forms/useHeaderForm'
+import { captionOf, type Captions, fieldParts, takeFields } from '@/kw/forms/useChangedFields'
 import { useOthersChanges } from '@/kw/forms/useOthersChanges'
 import { goodsKey } from '../chosenLines'
 import type { DocumentLine } from '../documentLine'
@@ -20,7 +20,7 @@ export function useChangedDocument<Changed extends Document>(
   document: Changed, { make, read, form }: {
     make: () => Changed
     read: (document: Changed) => Promise<unknown>
-    form: () => Pick<HeaderForm<Changed['header']>, 'rows' | 'custom'>
+    form: () => Captions
   },
 ) {
   let stored = document
@@ -33,16 +33,12 @@ export function useChangedDocument<Changed extends Document>(
       return partsOf(stored)
     },
     take(parts) {
-      const { custom = {} } = document.header
-      const valuesOf = (names: string[]) => Object.fromEntries(names.map((name) => [name, parts[name]]))
-      Object.assign(document.header, valuesOf(Object.keys(document.header)), { custom: valuesOf(Object.keys(custom)) })
+      takeFields(document.header, parts)
       document.lines = Object.keys(parts).filter((name) => name.startsWith(LINE)).map((name) => withStoredId(parts[name] as DocumentLine))
     },
     nameOf(part) {
       const line = { ...partsOf(stored), ...partsOf(document) }[part]
-      if (part.startsWith(LINE)) return (line as DocumentLine).hpmc
-      const { rows, custom } = form()
-      return rows.value.find(({ field }) => field.field === part)?.caption ?? custom.value.find(({ key }) => key === part)?.caption
+      return part.startsWith(LINE) ? (line as DocumentLine).hpmc : captionOf(form(), part)
     },
   })
 
@@ -59,9 +55,9 @@ export function useChangedDocument<Changed extends Document>(
   return { load, merge }
 }
 
-function partsOf({ header: { custom, ...fields }, lines }: Document): Parts {
+function partsOf({ header, lines }: Document): Parts {
   const named = lines.map((line, place) => [`${LINE}${line.hpd_id ?? `${goodsKey(line)} ${place}`}`, line])
-  return { ...fields, ...custom, ...Object.fromEntries(named) }
+  return { ...fieldParts(header), ...Object.fromEntries(named) }
 }
 
 /** All else is what the server tells about the goods, and changes with their stock. */

@@ -3,6 +3,7 @@ import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
 import type { ApiReply, HttpReply } from '@/kw/api/types'
 import { MESSAGE_MS } from '@/kw/components/recordActions'
 import type { HeaderField } from '@/kw/forms/headerFields'
+import { useChangedFields } from '@/kw/forms/useChangedFields'
 import { useHeaderForm } from '@/kw/forms/useHeaderForm'
 import { useSave } from '@/kw/forms/useSave'
 import { t } from '@/kw/locale'
@@ -22,14 +23,20 @@ export interface Entry<Values extends object> {
   storePictures?: (values: Values, reply: Partial<ApiReply>) => Promise<unknown>
   /** Sent twice, there would be two. */
   isNew?: boolean
+  /** Reads a stored record once more before it is changed: others may have changed it, too. Nothing where it is gone. */
+  reread?: () => Promise<Values | undefined>
 }
 
 /** `leave` closes the dialog or form, `lookUp` shows the records that are stored. */
 export function useEntry<Values extends object>(entry: Entry<Values>, { leave, lookUp }: { leave: () => void, lookUp: () => void }) {
   const values = ref({ ...entry.values }) as Ref<Values>
   const form = useHeaderForm(values, { fields: () => entry.fields(values.value) })
+  const { reread } = entry
+  const others = reread && useChangedFields(values, { read: reread, form: () => form })
+  others?.begin()
   const { saving, save } = useSave({
     isComplete: form.isComplete,
+    merge: others?.merge,
     send: () => insistOnAnswer(entry.send(values.value)),
     storePictures: entry.storePictures && ((reply) => entry.storePictures!(values.value, dataOf(reply))),
     lookUp: entry.isNew ? lookUp : undefined,

@@ -1,0 +1,37 @@
+import type { Ref } from 'vue'
+import type { HeaderRecord } from './headerFields'
+import type { Parts } from './mergeParts'
+import { useOthersChanges } from './useOthersChanges'
+
+/** What a form calls its fields. */
+export interface Captions {
+  rows: Ref<{ field: { field: string }, caption: string }[]>
+  custom: Ref<{ key: string, caption: string }[]>
+}
+
+/** A stored record of mere fields while somebody changes it. `read` gives them as they are stored, or nothing once it is deleted. */
+export function useChangedFields<Values extends object>(
+  values: Ref<Values>, { read, form }: { read: () => Promise<Values | undefined>, form: () => Captions },
+) {
+  return useOthersChanges({
+    entered: () => fieldParts(values.value),
+    load: async () => fieldParts(await read() ?? values.value),
+    take: (parts) => takeFields(values.value, parts),
+    nameOf: (part) => captionOf(form(), part),
+  })
+}
+
+/** The company's own fields are parts like all others. */
+export function fieldParts({ custom, ...fields }: HeaderRecord): Parts {
+  return { ...fields, ...custom }
+}
+
+export function takeFields(values: HeaderRecord, parts: Parts): void {
+  const { custom, ...fields } = values
+  const partsOf = (record: object) => Object.fromEntries(Object.keys(record).map((name) => [name, parts[name]]))
+  Object.assign(values, partsOf(fields), custom && { custom: partsOf(custom) })
+}
+
+export function captionOf({ rows, custom }: Captions, part: string): string | undefined {
+  return rows.value.find(({ field }) => field.field === part)?.caption ?? custom.value.find(({ key }) => key === part)?.caption
+}
