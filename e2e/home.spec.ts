@@ -31,10 +31,11 @@ test('counters and settings arrive before the grid, whichever comes first', asyn
     await route.continue()
   })
   const settings = page.waitForResponse('**/queryglobal')
-  await signIn()
+  const signedIn = signIn()
   await (await settings).finished()
   await expect(entries(page)).toHaveCount(0)
   answer()
+  await signedIn
   await expect(entry(page, '入库')).toBeVisible()
   await expect(top(page).getByRole('button', { name: /^待办事项 [1-9]/ })).toBeVisible()
 })

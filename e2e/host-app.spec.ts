@@ -91,7 +91,8 @@ test('nothing is asked before the host has said for whom', async ({ page, servic
   expect(asked(log)).toEqual([])
   await call('userInfo', session('false'))
   await expect(page.getByText('今日销售额(元)')).toBeVisible()
-  await expect.poll(() => asked(log)).toEqual(['appdailyandmonthdetail', 'appsaleinfotendecncyanalyse', 'salehprank', 'saleprofit'])
+  await settled(page)
+  expect(asked(log)).toEqual(['appdailyandmonthdetail', 'appsaleinfotendecncyanalyse', 'salehprank', 'saleprofit'])
   // Only the text "false" lets amounts show.
   await call('userInfo', session(false))
   await expect(page.getByText('今日销售额(元)')).toHaveCount(0)

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
-import { answer, button, configure, fillAccount, goodsCard, top } from './steps'
+import { answer, button, configure, fillAccount, goodsCard, settled, top } from './steps'
 
 /** What is being entered belongs to one account of one company, whoever holds the phone and whatever a link says. */
 
@@ -27,6 +27,7 @@ test('a form outlives its session, for the one who fills it in', async ({ page, 
   await signIn()
   await open(PURCHASE)
   await supplier(page).fill('城东五金')
+  await settled(page)
   service.cloud.endSessions()
   await button(page, /^仓库/).click()
   await answer(page, '登录信息已失效')
@@ -36,6 +37,7 @@ test('a form outlives its session, for the one who fills it in', async ({ page, 
   await expect(supplier(page), 'the picker answers the form that has opened it').toHaveValue('城东五金')
   await expect(button(page, /^仓库/)).not.toContainText('点击选择')
 
+  await settled(page)
   service.cloud.endSessions()
   await button(page, '选择货品').click()
   await answer(page, '登录信息已失效')
