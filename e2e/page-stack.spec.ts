@@ -9,7 +9,7 @@ interface Stage {
   redirectTo: (path: string, query?: object) => void
   relaunch: (path: string, query?: object) => void
   switchTab: (path: string) => void
-  goBack: () => void
+  goBack: (steps?: number) => void
   announce: (name: string, lines: string[]) => void
 }
 
@@ -80,6 +80,17 @@ test('a picker answers only the screen that opened it, once', async ({ page }) =
   await page.goBack()
   await expect(heading(page)).toHaveText('form')
   await expect(top(page).locator('.answer')).toHaveText('')
+})
+
+test('a form hears what is chosen for it, however far somebody looks around before', async ({ page }) => {
+  await page.goto(`${address}#/note?name=form&keeps=1`)
+  await top(page).locator('input').fill('typed')
+  await top(page).getByText('pick').click()
+  for (let count = 1; count <= 10; count += 1) await call(page, 'openScreen', '/note', { name: String(count) })
+  await expect(page).toHaveURL(/name=10/)
+  await call(page, 'goBack', 10)
+  await top(page).getByText('choose').click()
+  await expect(top(page).locator('.answer')).toHaveText('A&B 100% for form')
 })
 
 test('an answer that comes after its picker was left closes nothing', async ({ page }) => {
@@ -174,7 +185,7 @@ test('what was entered survives a reload, in the screens below too, until its sc
   await expect(top(page).locator('input')).toHaveValue('')
 })
 
-test('back closes one screen, however many came before, and only those near the top or with work under way live on', async ({ page }) => {
+test('back closes one screen, however many came before, and only those near the top live on, to hear what others tell them', async ({ page }) => {
   await page.goto('about:blank')
   await page.goto(`${address}#/note?name=0`)
   for (let count = 1; count <= 55; count += 1) {
@@ -183,21 +194,17 @@ test('back closes one screen, however many came before, and only those near the 
   }
   await expect(page).toHaveURL(/name=55/)
   expect(await page.locator('.screen').count()).toBeLessThan(12)
-  const hearNews = async () => {
-    await story(page)
-    await call(page, 'announce', 'testNews', ['x'])
-    await expect.poll(() => story(page)).toEqual(['3 hears 1'])
-  }
-  await hearNews()
   for (let count = 54; count >= 0; count -= 1) {
     await page.goBack()
     await expect(heading(page)).toHaveText(String(count))
     if (count === 45 || count === 5) await expect(top(page).locator('input')).toHaveValue(`typed in ${count}`)
     await expect(page).toHaveURL(new RegExp(`name=${count}(&|$)`))
-    if (count !== 40) continue
-    await page.reload()
-    await expect(page.locator('.screen h1')).toHaveText(['3', '40'])
-    await hearNews()
+    if (count === 40 || count === 7) await page.reload()
+    if (count !== 8 && count !== 7) continue
+    await expect(page.locator('.screen h1').first()).toHaveText('3')
+    await story(page)
+    await call(page, 'announce', 'testNews', ['x'])
+    expect(await story(page)).toEqual(['3 hears 1'])
   }
   await page.goBack()
   await expect(page).toHaveURL('about:blank')

@@ -1,6 +1,6 @@
 import { onBeforeUnmount } from 'vue'
 import { useClose, useScreen } from './lifeCycle'
-import { keepAwake, markEdited, push, type ScreenAddress, screensInReach } from './pageStack'
+import { current, keepListening, markEdited, push, type ScreenAddress, screensInReach } from './pageStack'
 import { copyOf, type QueryInput } from './query'
 import type { AwaitedAnswer, Screen } from './screen'
 
@@ -25,7 +25,7 @@ export function openPicker<N extends Name>(
 ): Promise<Payload<N>[0] | undefined> {
   markEdited()
   return new Promise((resolve) => {
-    push(address, query, { name, resolve: resolve as AwaitedAnswer['resolve'] })
+    push(address, query, { name, opener: current.screen, resolve: resolve as AwaitedAnswer['resolve'] })
   })
 }
 
@@ -67,7 +67,7 @@ export function onAnnounced<N extends Name>(
   const screen = useScreen()
   const group = subscriptions.get(name) ?? new Set<Subscription>()
   const subscription: Subscription = { screen, hear: listener as unknown as Subscription['hear'], passesOn }
-  keepAwake(screen)
+  keepListening(screen)
   subscriptions.set(name, group.add(subscription))
   onBeforeUnmount(() => group.delete(subscription))
 }

@@ -12,7 +12,7 @@ export interface KeptScreen {
   drafts: Record<string, string>
   /** A link has opened it: what is done in it stays there. */
   isLinked?: boolean
-  /** Others may be at work for it, so it never sleeps. */
+  /** Others have news for it. */
   isListening?: boolean
 }
 

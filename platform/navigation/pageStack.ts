@@ -30,7 +30,7 @@ interface Configuration {
   dialogs?: { top: () => unknown, dismiss: () => boolean }
 }
 
-/** So many screens below the top live on in any case. */
+/** So many screens, from the top down, do not fall asleep. */
 const ALWAYS_ALIVE = 8
 
 /** The browser keeps 50 entries, some of which may belong to other pages: it gets the upper part of a high stack. */
@@ -172,7 +172,9 @@ export async function preloadScreen(address: ScreenAddress): Promise<void> {
 function goToFirstScreen(): void {
   const address = configuration.firstScreen()
   const route = findRoute(address)
-  if (route.isTab) showTab(route)
+  // Somebody may have signed in again in another tab.
+  if (waiting.has(currentOwner())) beginWork(address)
+  else if (route.isTab) showTab(route)
   else if (current.screen?.route !== route) relaunch(address)
 }
 
@@ -252,8 +254,9 @@ function setStack(screens: Screen[], keptTabs = mountedScreens.filter((screen) =
   const present = new Set([...keptTabs, ...screens, ...waitingScreens()])
   const closed = [...known].filter((screen) => !present.has(screen))
   for (const screen of present) if (!known.has(screen)) keepScreen(screen.key, screen)
-  for (const screen of screens.slice(0, -ALWAYS_ALIVE)) screen.isAsleep ||= canSleep(screen)
-  for (const screen of screens) if (screen === top || screen.isListening) wake(screen)
+  const openers = screens.map(({ answer }) => answer?.opener)
+  for (const screen of screens.slice(0, -ALWAYS_ALIVE)) screen.isAsleep ||= canSleep(screen) && !openers.includes(screen)
+  for (const screen of screens.slice(-ALWAYS_ALIVE)) if (screen === top || screen.isListening) wake(screen)
   stack = screens
   current.screen = top
   // In this order no living screen is ever moved in the document, which would scroll it back to its start.
@@ -275,8 +278,8 @@ function setStack(screens: Screen[], keptTabs = mountedScreens.filter((screen) =
   else tellShown(top)
 }
 
-/** Others may be at work for this screen from now on. */
-export function keepAwake(screen: Screen): void {
+/** Others may be at work for this screen: it is awake again before they can have anything to tell. */
+export function keepListening(screen: Screen): void {
   if (screen.isListening) return
   screen.isListening = true
   keepScreen(screen.key, screen)

@@ -34,6 +34,8 @@ export interface Screen extends KeptScreen {
 
 export interface AwaitedAnswer {
   name: string
+  /** Must not sleep meanwhile. */
+  opener?: Screen
   resolve: (payload: unknown) => void
 }
 
@@ -63,8 +65,8 @@ export function newScreen(route: Route, address: string, query: QueryInput = {})
   }
 }
 
-export function canSleep({ route, isEdited, isListening }: Screen): boolean {
-  return !route.isTab && !isEdited && !isListening
+export function canSleep(screen: Screen): boolean {
+  return !screen.route.isTab && (!screen.isEdited || hasDrafts(screen))
 }
 
 export function wake(screen: Screen): void {
