@@ -1,0 +1,65 @@
+import { expect, test } from './fixtures'
+import { answer, button, settled, top } from './steps'
+
+test('a supplier from a pasted message is chosen in a document, and leads back to it', async ({ page, service, signIn, open }) => {
+  const { world } = service
+  const name = '深圳A&B#50%有限公司'
+  await signIn()
+  await open('/pageC/addCkRk/addCkRk?pageType=rk')
+  await button(page, '点击选择 供应商').click()
+  await button(page, '新增').click()
+  await top(page).getByRole('textbox', { name: '粘贴并识别' }).fill(`${name}\t周小姐，13966161790；广东省深圳市南山区科技园3号。谢谢`)
+  await button(page, '粘贴并识别').click()
+  await expect(top(page).getByRole('textbox', { name: '单位地址' })).toHaveValue('广东省深圳市南山区科技园3号')
+  world.partners[0]!.dwName = name
+  await button(page, '保存').click()
+  await answer(page, `单位【${name}】已存在`)
+  await expect(top(page).getByRole('textbox', { name: '单位名称' })).toHaveValue(name)
+  world.partners[0]!.dwName = '别的公司'
+  await button(page, '保存').dblclick({ delay: 20 })
+  await answer(page, '新增单位成功')
+  expect(world.partners.filter(({ dwName }) => dwName === name)).toHaveLength(1)
+
+  // A look at the partner, a contact and a visit lose neither the picker nor its form.
+  await button(page, '详情').first().click()
+  await button(page, '新增联系人').click()
+  await top(page).getByRole('textbox', { name: '姓名' }).fill('老王')
+  await button(page, '保存').click()
+  await answer(page, '新增联系人成功')
+  await expect(top(page)).toContainText('共 1 人')
+  await button(page, '添加拜访记录').click()
+  await button(page, /^拜访时间/).click()
+  await page.locator('[aria-modal=true]').getByRole('button', { name: /确定|确认/ }).click()
+  await top(page).getByRole('textbox', { name: '拜访内容' }).fill('看了样品')
+  await button(page, '提交').click()
+  await answer(page, '添加拜访记录成功')
+  await page.goBack()
+  await button(page, name).click()
+  await expect(top(page).getByRole('textbox', { name: '供应商' })).toHaveValue(name)
+
+  const partner = world.partners.find(({ dwName }) => dwName === name)!
+  const document = world.stockDocuments.findLast(({ direction }) => direction === 1)!
+  Object.assign(document, { dwid: partner.id, dwName: name })
+  await open(`/pageB/dw/companyDetail/companyDetail?id=${partner.id}&tabIndex=1`)
+  await button(page, '出入库单').click()
+  await settled(page)
+  await expect(top(page).locator('.document-card')).toHaveCount(1)
+  await expect(top(page).locator('.document-card')).toContainText(document.mvdh)
+  await page.goBack()
+  await button(page, '拜访记录').click()
+  await expect(top(page)).toContainText('看了样品')
+})
+
+test('who may not change a partner hears it', async ({ page, service, signIn, open }) => {
+  const { world } = service
+  const keeper = world.users.find(({ userid }) => userid === 'admin')!
+  const without = (...rights: number[]) => [...keeper.rights].map((mark, place) => rights.includes(place) ? '0' : mark).join('')
+  keeper.rights = without(21, 22)
+  await signIn()
+  await open('/pageB/dw/dw?pageType=1&isIndex=true')
+  await button(page, '新增').click()
+  await expect(page.getByText('无供应商添加权限')).toBeVisible()
+  await top(page).locator('.info-card').first().click()
+  await button(page, '修改').click()
+  await expect(page.getByText('无供应商修改权限')).toBeVisible()
+})
