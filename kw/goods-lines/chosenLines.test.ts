@@ -52,7 +52,8 @@ test('one line per goods keeps its place until its quantity is gone', () => {
 test('the lines of a goods change among those of others', () => {
   const lines = [line(1, 1), line(2, 1), line(1, 2), line(3, 1)]
   const order = (changed: DocumentLine[]) => changed.map(({ hpid, msl }) => `${hpid}x${msl}`).join(' ')
-  expect(order(replaceGoods(lines, 1, [line(1, 8), line(1, 9)]))).toBe('1x8 1x9 2x1 3x1')
+  expect(order(replaceGoods(lines, 1, [line(1, 8), line(1, 9)]))).toBe('1x8 2x1 1x9 3x1')
+  expect(order(replaceGoods(lines, 1, [line(1, 7), line(1, 8), line(1, 9)]))).toBe('1x7 1x8 1x9 2x1 3x1')
   expect(order(replaceGoods(lines, 2, []))).toBe('1x1 1x2 3x1')
   expect(order(replaceGoods(lines, 4, [line(4, 1)]))).toBe('1x1 2x1 1x2 3x1 4x1')
 })

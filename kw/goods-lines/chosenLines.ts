@@ -54,10 +54,17 @@ export function replaceGoods(lines: DocumentLine[], hpid: number, replacement: D
   return replaceLines(lines, (line) => line.hpid === hpid, replacement)
 }
 
-/** Exchanges lines that belong together. The new ones stand where the first of them stood; the others keep their places. */
+/**
+ * Exchanges lines that belong together. As many as there were take their places one by one; more or fewer stand where the
+ * first of them stood. The others keep their places.
+ */
 export function replaceLines(
   lines: DocumentLine[], isReplaced: (line: DocumentLine) => boolean, replacement: DocumentLine[],
 ): DocumentLine[] {
+  if (lines.filter(isReplaced).length === replacement.length) {
+    const next = replacement.values()
+    return lines.map((line) => isReplaced(line) ? next.next().value! : line)
+  }
   const place = lines.findIndex(isReplaced)
   if (place < 0) return [...lines, ...replacement]
   const others = lines.slice(place).filter((line) => !isReplaced(line))
