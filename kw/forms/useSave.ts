@@ -59,8 +59,8 @@ export function useSave<Reply>({ isComplete, pictures, merge, send, storePicture
       confirmText: t('继续提交'), cancelText: t('查看'), showCancel: true,
     })
     if (isWanted === false) {
-      isUnanswered.value = false
       lookUp?.()
+      isUnanswered.value = false
     }
     return Boolean(isWanted)
   }
@@ -86,5 +86,5 @@ export function useSave<Reply>({ isComplete, pictures, merge, send, storePicture
     }
   }
 
-  return { saving, save }
+  return { saving, save, isUnanswered }
 }

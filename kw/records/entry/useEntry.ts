@@ -34,7 +34,7 @@ export function useEntry<Values extends object>(entry: Entry<Values>, { leave, l
   const { reread } = entry
   const others = reread && useChangedFields(values, { read: reread, form: () => form })
   others?.begin()
-  const { saving, save } = useSave({
+  const { saving, save, isUnanswered } = useSave({
     isComplete: form.isComplete,
     merge: others?.merge,
     send: () => insistOnAnswer(entry.send(values.value)),
@@ -46,7 +46,7 @@ export function useEntry<Values extends object>(entry: Entry<Values>, { leave, l
       leave()
     },
   })
-  return { values, form, saving, save }
+  return { values, form, saving, save, isUnanswered }
 }
 
 function dataOf(reply: unknown): Partial<ApiReply> {
