@@ -1,7 +1,7 @@
 import { describe, expect, it, test } from 'vitest'
 import type { ShelfGoods } from '@/kw/api/shelfApi'
 import {
-  canStartAt, errandBody, errandFor, missingIn, oneLess, oneMore, placesOf, shelfWorks, typedQuantity,
+  canStartAt, taskBody, taskFor, missingIn, oneLess, oneMore, placesOf, shelfWorks, typedQuantity,
   withSource, withTarget,
 } from './shelfWork'
 
@@ -11,11 +11,11 @@ const everyWarehouse = { id: 0, ckName: '所有仓库' }
 const shelf = { name: 'A-01', msl: 5, kwid: 11 }
 const goods: ShelfGoods = { hpid: 7, hpmc: '卷尺', msl: 8, details: [shelf] }
 
-describe('an errand', () => {
+describe('a task', () => {
   it('starts where the user has tapped, with all that is there', () => {
-    expect(errandFor(goods, warehouse, shelf)).toMatchObject({ source: { id: 11, name: 'A-01' }, available: 5, quantity: 5 })
-    expect(errandFor(goods, warehouse)).toMatchObject({ warehouse, available: 8 })
-    const inBranch = errandFor(goods, everyWarehouse, { name: '分仓', msl: 3, ckid: 2 })
+    expect(taskFor(goods, warehouse, shelf)).toMatchObject({ source: { id: 11, name: 'A-01' }, available: 5, quantity: 5 })
+    expect(taskFor(goods, warehouse)).toMatchObject({ warehouse, available: 8 })
+    const inBranch = taskFor(goods, everyWarehouse, { name: '分仓', msl: 3, ckid: 2 })
     expect(inBranch).toMatchObject({ warehouse: { id: 2, ckName: '分仓' }, quantity: 3 })
     expect(inBranch.source).toBeUndefined()
     expect([placesOf(putAway, goods, warehouse), placesOf(putAway, goods, everyWarehouse)]).toEqual([[], [shelf]])
@@ -26,13 +26,13 @@ describe('an errand', () => {
   })
 
   it('takes over what lies on another source, and all there is without one', () => {
-    const errand = withSource(errandFor(goods, warehouse, shelf), { kwId: 12, kwName: 'A-02', kwMsl: 3 })
-    expect(errand).toMatchObject({ source: { id: 12 }, available: 3, quantity: 3 })
-    expect(withSource(errand, '')).toMatchObject({ source: undefined, available: 8, quantity: 8 })
+    const task = withSource(taskFor(goods, warehouse, shelf), { kwId: 12, kwName: 'A-02', kwMsl: 3 })
+    expect(task).toMatchObject({ source: { id: 12 }, available: 3, quantity: 3 })
+    expect(withSource(task, '')).toMatchObject({ source: undefined, available: 8, quantity: 8 })
   })
 
   it('names what is missing, in the order of the form', () => {
-    const empty = { ...errandFor(goods, warehouse), quantity: -2 }
+    const empty = { ...taskFor(goods, warehouse), quantity: -2 }
     const withPlaces = withTarget(withSource(empty, { kwId: 1, kwName: 'A', kwMsl: -2 }), { kwId: 2, kwName: 'B' })
     expect([putAway, takeDown, move].map((work) => missingIn(work, empty)))
       .toEqual(['请选择上架库位', '请选择下架库位', '请选择下架库位'])
@@ -42,11 +42,11 @@ describe('an errand', () => {
   })
 
   it('travels in the form of the server', () => {
-    const errand = withTarget(errandFor(goods, warehouse, shelf), { kwId: 12, kwName: 'A-02' })
+    const task = withTarget(taskFor(goods, warehouse, shelf), { kwId: 12, kwName: 'A-02' })
     const common = { ckid: 1, hpid: 7, isallowzero: false, msl: 5, nomsl: 5, notes: '' }
-    expect(errandBody(putAway, errand)).toEqual({ ...common, kwid: 12, opratetype: 1 })
-    expect(errandBody(takeDown, errand)).toEqual({ ...common, kwid: 11, opratetype: 2 })
-    expect(JSON.stringify(errandBody(move, errand))).toBe(
+    expect(taskBody(putAway, task)).toEqual({ ...common, kwid: 12, opratetype: 1 })
+    expect(taskBody(takeDown, task)).toEqual({ ...common, kwid: 11, opratetype: 2 })
+    expect(JSON.stringify(taskBody(move, task))).toBe(
       '{"ckid":1,"hpid":7,"isallowzero":false,"kwid":11,"movekwid":12,"msl":5,"nomsl":5,"notes":"","opratetype":3}',
     )
   })

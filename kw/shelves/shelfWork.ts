@@ -45,7 +45,7 @@ interface Place {
 }
 
 /** One goods on its way: from where, to where, and how much of it. */
-export interface Errand {
+export interface Task {
   goods: ShelfGoods
   warehouse: WarehouseName
   source?: Place
@@ -70,22 +70,22 @@ export function canStartAt(work: ShelfWork, { msl }: ShelfPlace): boolean {
 }
 
 /** `place` is where the user has tapped; without it the goods as a whole. */
-export function errandFor(goods: ShelfGoods, warehouse: WarehouseName, place?: ShelfPlace): Errand {
+export function taskFor(goods: ShelfGoods, warehouse: WarehouseName, place?: ShelfPlace): Task {
   const quantity = place?.msl ?? goods.msl
-  const errand = { goods, warehouse, available: quantity, quantity }
-  if (!place) return errand
-  if (isEveryWarehouse(warehouse)) return { ...errand, warehouse: { id: place.ckid!, ckName: place.name } }
-  return { ...errand, source: { id: place.kwid!, name: place.name } }
+  const task = { goods, warehouse, available: quantity, quantity }
+  if (!place) return task
+  if (isEveryWarehouse(warehouse)) return { ...task, warehouse: { id: place.ckid!, ckName: place.name } }
+  return { ...task, source: { id: place.kwid!, name: place.name } }
 }
 
 /** All that lies on the new source is proposed; without one, all that there is. */
-export function withSource(errand: Errand, row: LocationRow | ''): Errand {
-  const quantity = row ? row.kwMsl ?? 0 : errand.goods.msl
-  return { ...errand, source: placeOf(row), available: quantity, quantity }
+export function withSource(task: Task, row: LocationRow | ''): Task {
+  const quantity = row ? row.kwMsl ?? 0 : task.goods.msl
+  return { ...task, source: placeOf(row), available: quantity, quantity }
 }
 
-export function withTarget(errand: Errand, row: LocationRow | ''): Errand {
-  return { ...errand, target: placeOf(row) }
+export function withTarget(task: Task, row: LocationRow | ''): Task {
+  return { ...task, target: placeOf(row) }
 }
 
 function placeOf(row: LocationRow | ''): Place | undefined {
@@ -106,15 +106,15 @@ export function typedQuantity(text: string, places: number): number {
   return Math.max(0, roundTo(text, places))
 }
 
-/** What the user still has to say; nothing when the errand can be sent. */
-export function missingIn(work: ShelfWork, { source, target, quantity }: Errand): string | undefined {
+/** What the user still has to say; nothing when the task can be sent. */
+export function missingIn(work: ShelfWork, { source, target, quantity }: Task): string | undefined {
   if (work.takes && !source) return '请选择下架库位'
   if (work.puts && !target) return '请选择上架库位'
   return quantity > 0 ? undefined : work.missingQuantity
 }
 
-export function errandBody(
-  work: ShelfWork, { goods, warehouse, source, target, available, quantity }: Errand,
+export function taskBody(
+  work: ShelfWork, { goods, warehouse, source, target, available, quantity }: Task,
 ): Parameters<typeof kwopreate>[0] {
   return {
     ckid: warehouse.id,

@@ -19,7 +19,7 @@ export function sheetFigures(
   if (goods.movedId) return [{ label: '持有', value: withUnit(Number(goods.kcsl ?? 0), goods) }]
   if (!seesStock(profile) || !goods.hpid) return []
   return [
-    stockInSight(goods, line),
+    shownStock(goods, line),
     ...hasAvailableStock ? [{ label: '可用库存', value: availableStock(goods) }] : [],
     ...stockLimit(goods, kind),
     ...referencePrice(goods, kind, profile),
@@ -33,7 +33,7 @@ function countedStock(goods: DocumentLine, line: DocumentLine): LabelledFigure {
 }
 
 /** Of a stored line nobody may have told what lies at its location. */
-function stockInSight(goods: DocumentLine, line: DocumentLine): LabelledFigure {
+function shownStock(goods: DocumentLine, line: DocumentLine): LabelledFigure {
   if (line.kws && line.kwkcsl !== undefined) return { label: '库位库存', value: line.kwkcsl }
   if (goods.isbckkc) return { label: '本仓库库存', value: Number(goods.bckkc ?? goods.kcsl ?? 0) }
   return { label: '总库存', value: withUnit(Number(goods.kcsl || 0), goods) }

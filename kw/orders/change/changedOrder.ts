@@ -85,7 +85,7 @@ function demandLineBody(line: DocumentLine): ServerRow {
 /** Stored lines are known by their id; those without one are new. */
 function lineBody(line: DocumentLine): ServerRow {
   const { record = {}, custom = {} } = line
-  const told = (...names: string[]) => names.map((name) => record[name]).find((value) => value !== '' && value != null) ?? ''
+  const recorded = (...names: string[]) => names.map((name) => record[name]).find((value) => value !== '' && value != null) ?? ''
   const same = (source: ServerRow, names: string[]) => Object.fromEntries(names.map((name) => [name, source[name] ?? '']))
   return {
     ...goodsBody(line),
@@ -104,13 +104,13 @@ function lineBody(line: DocumentLine): ServerRow {
     ...same(record, ['alllymsl', 'hpres1', 'hpres1Name', 'hpres2', 'hpres2Name', 'hpres3', 'hpres3Name']),
     // A further line of the same goods begins with what is known of the first one.
     orderdetailguid: line.hpd_id ? record.orderdetailguid ?? '' : '',
-    txm: told('txm', 'HPTM'),
-    hplxIndex: told('hplxIndex', 'LBIndex'),
-    hplbName: told('hplbName', 'LBS'),
-    jldW2: told('jldW2', 'JLDW2'),
-    bigNum: told('bigNum', 'BigNum'),
-    sccs: told('sccs', 'SCCS'),
-    imageURL: told('imageURL', 'ImageURL'),
-    compressImageURL: told('compressImageURL', 'CompressImageURL'),
+    txm: recorded('txm', 'HPTM'),
+    hplxIndex: recorded('hplxIndex', 'LBIndex'),
+    hplbName: recorded('hplbName', 'LBS'),
+    jldW2: recorded('jldW2', 'JLDW2'),
+    bigNum: recorded('bigNum', 'BigNum'),
+    sccs: recorded('sccs', 'SCCS'),
+    imageURL: recorded('imageURL', 'ImageURL'),
+    compressImageURL: recorded('compressImageURL', 'CompressImageURL'),
   }
 }
