@@ -73,7 +73,7 @@ export function menuListOf(grid: HomeGrid): MenuList {
 
 function mayOpen({ rights, ownRight, refusals }: Offer, user: UserProfile): boolean {
   if (refusals) return refusals.some((right) => !isRefused(right, user))
-  return !rights || hasOne([...rights, ...ownRight ? [ownRight] : []], user)
+  return !rights || hasOne(rights, user) || (ownRight !== undefined && hasRight(ownRight, user))
 }
 
 function showsOwnOnly({ rights = [], ownRight }: HomeEntry, user: UserProfile): boolean {

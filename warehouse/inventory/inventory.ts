@@ -36,5 +36,6 @@ export function goodsOf(row: GoodsStockRow) {
 }
 
 export function limitsOf({ hpsx, hpxx }: GoodsStockRow): { label: string, value: number }[] {
-  return [...hpsx ? [{ label: '库存上限', value: hpsx }] : [], ...hpxx ? [{ label: '库存下限', value: hpxx }] : []]
+  const limits = [{ label: '库存上限', value: hpsx ?? 0 }, { label: '库存下限', value: hpxx ?? 0 }]
+  return limits.filter(({ value }) => value)
 }

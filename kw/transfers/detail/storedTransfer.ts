@@ -78,22 +78,25 @@ export function lineDetails(line: TransferDetailLine, view: DocumentView, captio
   }
 }
 
-type State = 'done' | 'current' | 'open' | 'refused'
+interface Step {
+  caption: string
+  state: 'done' | 'current' | 'open' | 'refused'
+}
 
 /** How far the transfer has come, by the steps that the company wants. */
-export function progress(transfer: StoredTransfer, { isAudited, isDirect }: TransferSteps) {
+export function progress(transfer: StoredTransfer, { isAudited, isDirect }: TransferSteps): Step[] {
   // Entered before the company gave up its audits, it waits to be sent.
   const status = transfer.status === 0 && !isAudited && !isDirect ? 3 : transfer.status
-  const step = (name: string, current: number[], open: number[]): { caption: string, state: State } =>
-    current.includes(status) ? { caption: `待${name}`, state: 'current' }
-      : open.includes(status) ? { caption: `待${name}`, state: 'open' }
-        : { caption: `已${name}`, state: 'done' }
-  return [
-    { caption: '已创建', state: 'done' as State },
-    ...isAudited ? [status === -1 ? { caption: '待审核', state: 'refused' as State } : step('审核', [0, 2], [])] : [],
-    ...isDirect ? [] : [step('出库', [3], [-1, 0, 2]), step('入库', [4], [-1, 0, 2, 3])],
-    status === 1 ? { caption: '已完成', state: 'done' as State } : { caption: '未完成', state: 'open' as State },
-  ]
+
+  function step(name: string, current: number[], open: number[]): Step {
+    if (current.includes(status)) return { caption: `待${name}`, state: 'current' }
+    return open.includes(status) ? { caption: `待${name}`, state: 'open' } : { caption: `已${name}`, state: 'done' }
+  }
+
+  const audit: Step = status === -1 ? { caption: '待审核', state: 'refused' } : step('审核', [0, 2], [])
+  const movements = [step('出库', [3], [-1, 0, 2]), step('入库', [4], [-1, 0, 2, 3])]
+  const end: Step = status === 1 ? { caption: '已完成', state: 'done' } : { caption: '未完成', state: 'open' }
+  return [{ caption: '已创建', state: 'done' }, ...isAudited ? [audit] : [], ...isDirect ? [] : movements, end]
 }
 
 /** The latest first; the oldest names the document. */
