@@ -8,7 +8,7 @@ import {
 } from '@/service/lookups'
 import type { Fields, Parameters } from '@/service/parameters'
 import { compare, insist, ok, page } from '@/service/reply'
-import { sees, sight } from '@/service/sight'
+import { sees, viewRights } from '@/service/viewRights'
 import type { User, World } from '@/service/world'
 import { defineOperations, type Handler, type ServiceRequest } from './define'
 
@@ -124,7 +124,7 @@ const orderStatuses: Record<number, string> = {
 const transferStatuses = { 0: '待审核', [-1]: '被驳回', 2: '审核中', 3: '待出库', 4: '待入库', 1: '已完成' } as const
 
 export function isSeen(world: World, user: User, demand: Demand): boolean {
-  return (!demand.ckid || mayUseWarehouse(user, demand.ckid)) && sees(world, user, sight.demands, demand)
+  return (!demand.ckid || mayUseWarehouse(user, demand.ckid)) && sees(world, user, viewRights.demands, demand)
 }
 
 export function demandIn({ user, world }: ServiceRequest, id: number): Demand {

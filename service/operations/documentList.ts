@@ -2,7 +2,7 @@ import { byId, contains, creatorOf, isWithin, mayUseWarehouse, picturesOf, treeN
 import type { Parameters } from '@/service/parameters'
 import { capitalised, compare, page } from '@/service/reply'
 import { shipmentOf } from '@/service/shipments'
-import { sees, sight } from '@/service/sight'
+import { sees, viewRights } from '@/service/viewRights'
 import type { StockDocument, User, World } from '@/service/world'
 import { defineOperations, type Handler } from './define'
 
@@ -31,7 +31,7 @@ function dayOf({ mvdt, lrsj }: StockDocument): string {
 /** Everything that the request narrows the history to, but for the status, by which the documents are counted. */
 function matches(world: World, user: User, document: StockDocument, query: Parameters): boolean {
   const { direction, ckid, lrrid, mvdh, dwName, custom } = document
-  if (direction !== query.number('mytype') || !mayUseWarehouse(user, ckid) || !sees(world, user, sight.stock[direction], document)) return false
+  if (direction !== query.number('mytype') || !mayUseWarehouse(user, ckid) || !sees(world, user, viewRights.stock[direction], document)) return false
   if (query.flag('ismydoc') && lrrid !== user.id) return false
   const enteredBy = creatorOf(world, document)
   const shipments = query.ids('shipmentStatuss')

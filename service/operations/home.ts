@@ -2,7 +2,7 @@ import { demands } from '@/service/demands'
 import { mayUseWarehouse, setting } from '@/service/lookups'
 import { openReminders } from '@/service/reminders'
 import { ok } from '@/service/reply'
-import { sees, seesTransfer, sight } from '@/service/sight'
+import { sees, seesTransfer, viewRights } from '@/service/viewRights'
 import { profileOf } from '@/service/signIn'
 import type { Order, StockDocument, Transfer, User, World } from '@/service/world'
 import { defineOperations } from './define'
@@ -24,7 +24,7 @@ function waitingWork(world: World, user: User) {
   const documents = (direction: StockDocument['direction'], status: StockDocument['status']) =>
     world.stockDocuments.filter((document) =>
       document.direction === direction && document.status === status && mayUseWarehouse(user, document.ckid)
-      && sees(world, user, sight.stock[direction], document)).length
+      && sees(world, user, viewRights.stock[direction], document)).length
 
   const transfers = (...statuses: Transfer['actStatus'][]) =>
     world.transfers.filter((transfer) => statuses.includes(transfer.actStatus) && seesTransfer(world, user, transfer)).length
@@ -32,7 +32,7 @@ function waitingWork(world: World, user: User) {
   const orders = (dirc: Order['dirc'], ...statuses: Order['status'][]) =>
     world.orders.filter((order) =>
       order.dirc === dirc && !order.isclose && statuses.includes(order.status) && mayUseWarehouse(user, order.ckid)
-      && sees(world, user, sight.orders[dirc], order)).length
+      && sees(world, user, viewRights.orders[dirc], order)).length
 
   const wanted = (...statuses: number[]) =>
     demands(world).filter((demand) => isSeen(world, user, demand) && statuses.some((status) => isOpenAt(world, demand, status))).length

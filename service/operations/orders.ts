@@ -8,7 +8,7 @@ import { orderKinds } from '@/service/orderKinds'
 import { progress } from '@/service/orderProgress'
 import type { Parameters } from '@/service/parameters'
 import { capitalised, compare, insist, ok, page } from '@/service/reply'
-import { sees, sight } from '@/service/sight'
+import { sees, viewRights } from '@/service/viewRights'
 import type { Order, User, World } from '@/service/world'
 import { defineOperations, type Handler, type ServiceRequest } from './define'
 
@@ -118,7 +118,7 @@ export const orderOperations = defineOperations({
 })
 
 export function isSeen(world: World, user: User, order: Order): boolean {
-  return (!order.ckid || mayUseWarehouse(user, order.ckid)) && sees(world, user, sight.orders[order.dirc], order)
+  return (!order.ckid || mayUseWarehouse(user, order.ckid)) && sees(world, user, viewRights.orders[order.dirc], order)
 }
 
 function orderIn({ user, world }: ServiceRequest, id: number): Order {

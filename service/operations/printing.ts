@@ -3,7 +3,7 @@ import { byId, mayUseWarehouse } from '@/service/lookups'
 import { type PrintedDocument, drawDocument, drawLabel } from '@/service/printedPages'
 import { bare, insist, ok, Refusal } from '@/service/reply'
 import { shipments } from '@/service/shipments'
-import { sees, sight } from '@/service/sight'
+import { sees, viewRights } from '@/service/viewRights'
 import { defineTable, type DocumentLine, type User, type World } from '@/service/world'
 import { defineOperations, type ServiceRequest } from './define'
 
@@ -84,7 +84,7 @@ function findDocument(world: World, user: User, type: number, id: number): Print
     }
   }
   const order = byId(world.orders, id)
-  insist(order && orderTypes[order.dirc] === type && sees(world, user, sight.orders[order.dirc], order), '单据不存在')
+  insist(order && orderTypes[order.dirc] === type && sees(world, user, viewRights.orders[order.dirc], order), '单据不存在')
   const { orderindex, sqdt, dwName, lxr, lines, dirc } = order
   return {
     title: ['采购订单', '销售订单', '领用申请'][dirc]!, number: orderindex, code: orderindex, facts: [sqdt, dwName, lxr].filter(Boolean),

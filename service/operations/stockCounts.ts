@@ -4,7 +4,7 @@ import { exact } from '@/service/ledger'
 import { byId, contains, creatorOf, goodsRows, insistOnRight, isWithin, mayUseWarehouse, timestamp, today } from '@/service/lookups'
 import type { Fields, Parameters } from '@/service/parameters'
 import { capitalised, compare, insist, ok, page, refuse } from '@/service/reply'
-import { sees, sight } from '@/service/sight'
+import { sees, viewRights } from '@/service/viewRights'
 import type { CountLine, StockCount, User, World } from '@/service/world'
 import { defineOperations, type ServiceRequest } from './define'
 
@@ -117,7 +117,7 @@ function countIn({ user, world }: ServiceRequest, id: number): StockCount {
 }
 
 function isSeen(world: World, user: User, count: StockCount): boolean {
-  return mayUseWarehouse(user, count.ckid) && sees(world, user, sight.counts, count)
+  return mayUseWarehouse(user, count.ckid) && sees(world, user, viewRights.counts, count)
 }
 
 function matches(world: World, user: User, count: StockCount, query: Parameters): boolean {

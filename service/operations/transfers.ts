@@ -7,7 +7,7 @@ import {
 } from '@/service/lookups'
 import type { Fields, Parameters } from '@/service/parameters'
 import { compare, insist, ok, page } from '@/service/reply'
-import { seesTransfer } from '@/service/sight'
+import { seesTransfer } from '@/service/viewRights'
 import {
   awaitsSending, isTransferAudited, isTransferDirect, mayConfirm, receive, recordStep, release, send, takeBack,
 } from '@/service/transferStates'
