@@ -123,12 +123,15 @@ export function picturesOf(world: World, type: PictureOwner, id: number): Pictur
     .sort((a, b) => a.ord - b.ord)
 }
 
-/** Captions of the goods' custom fields that goods lists show, by their keys. */
-export function shownFields(world: World): { key: keyof Goods; caption: string }[] {
-  return world.fieldDisplay
-    .filter(({ tablename, clumnname, isvisible }) => tablename === 'apphp' && isvisible && clumnname.startsWith('res'))
+/** What lists show with the name of a goods, as the company wants it: `hpres1Name`, `hpres1` … */
+export function shownFields(world: World): (goods: Goods) => Record<string, unknown> {
+  const columns = world.fieldDisplay
+    .filter(({ tablename, clumnname, isvisible }) => tablename === 'apphp' && isvisible && clumnname !== 'hpmc')
     .slice(0, 3)
-    .map(({ clumnname, caption }) => ({ key: clumnname as keyof Goods, caption }))
+  const valueOf = (goods: Goods, column: string) =>
+    column === 'lbs' ? treeNode(world, 'hplx', goods.lbid)?.name : goods[column as keyof Goods]
+  return (goods) => Object.fromEntries(columns.flatMap(({ clumnname, caption }, place) =>
+    [[`hpres${place + 1}Name`, caption], [`hpres${place + 1}`, valueOf(goods, clumnname) ?? '']]))
 }
 
 /**
@@ -138,7 +141,7 @@ export function goodsRows(
   world: World, user: User, goods: readonly Goods[], { ckid = 0, direc = 0 } = {},
 ): Record<string, unknown>[] {
   const reserved = reservedStock(world, user, ckid)
-  const fields = shownFields(world)
+  const shown = shownFields(world)
   const pictures = new Map<number, string>()
   for (const { type, hpid, path } of world.pictures) if (type === 0 && !pictures.has(hpid)) pictures.set(hpid, path)
   const used = direc === 2 ? usedBudget(world) : undefined
@@ -147,7 +150,7 @@ export function goodsRows(
     const kcsl = stockFor(world, user, item.id, ckid)
     const picture = pictures.get(item.id) ?? ''
     const incoming = direc === 1 || direc === 5
-    const row: Record<string, unknown> = {
+    return {
       id: item.id, HPMC: item.hpmc, HPBM: item.hpbm, GGXH: item.ggxh, HPTM: item.hptm, SCCS: item.sccs,
       JLDW: item.jldw, JLDW2: item.jldw2, BigNum: item.bigNum || null,
       LBS: treeNode(world, 'hplx', item.lbid)?.name ?? '', lbid: item.lbid,
@@ -162,12 +165,8 @@ export function goodsRows(
       bz: item.bz, BZ: item.bz,
       res1: item.res1, res2: item.res2, res3: item.res3, res4: item.res4, res5: item.res5, res6: item.res6,
       resd1: item.resd1, resd2: item.resd2,
+      ...shown(item),
     }
-    fields.forEach(({ key, caption }, index) => {
-      row[`hpres${index + 1}`] = item[key]
-      row[`hpres${index + 1}Name`] = caption
-    })
-    return row
   })
 }
 

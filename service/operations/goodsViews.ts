@@ -120,7 +120,7 @@ export const goodsViewOperations = defineOperations({
       .filter((item) => isWanted(world, item, query) && (!query.flag('ishavestock') || (stock.get(item.id)?.msl ?? 0) > 0))
       .sort((a, b) => b.id - a.id)
     const reserved = reservedStock(world, user, scope.ckid ?? 0)
-    const fields = shownFields(world)
+    const shown = shownFields(world)
     const pictures = new URL(cloud.settings.imageUrl, origin).href
     const rows = rowsOfPage(found, query).map((item) => {
       const { msl, places } = stock.get(item.id) ?? { msl: 0, places: new Map<number, number>() }
@@ -132,8 +132,7 @@ export const goodsViewOperations = defineOperations({
         canusekc: exact(msl - (reserved.get(item.id) ?? 0)),
         compressurl: picture ? pictures + picture.path.replaceAll('/', '\\') : '',
         details: names.flatMap(({ id, name }) => places.has(id) ? [{ name, msl: places.get(id)! }] : []),
-        ...Object.fromEntries(fields.flatMap(({ key, caption }, place) =>
-          [[`hpres${place + 1}Name`, caption], [`hpres${place + 1}`, item[key]]])),
+        ...shown(item),
       }
     })
     return ok({ rows, total: found.length })
