@@ -5,29 +5,39 @@ import { useAttempt } from '@/kw/components/useAttempt'
 import { showToast } from '@/platform/feedback'
 import { useSaveLock } from '@/platform/saving'
 import type { GroupChange, UserGroupEnvironment } from './environment'
-import { emptyGroup, groupBody, readGroup } from './group'
+import { type EditedGroup, emptyGroup, groupBody, readGroup } from './group'
 
 /** Stands for a group that is being set up: the server answers with all rights there are. */
 const NEW: Id = -1
 
 /** One user group, to be looked at, set up, changed or deleted. */
-export function useUserGroup({ api, confirm, tellSuccess, hintTime }: UserGroupEnvironment, id: MaybeRefOrGetter<Id> = NEW) {
+export function useUserGroup(environment: UserGroupEnvironment, id: MaybeRefOrGetter<Id> = NEW) {
+  const { api, confirm, tellSuccess, hintTime, hides } = environment
   const group = ref(emptyGroup())
   /** Before that, a change would take all rights away. */
   const isLoaded = ref(false)
+  let stored: EditedGroup | undefined
   const { hasFailed, refusal, attempt: load } = useAttempt(async () => {
     const groupid = toValue(id)
     const { data } = await api.appusergroupdeatil({ groupid })
     if (groupid !== toValue(id)) return
-    const stored = readGroup(data.resData)
+    const { rights } = readGroup(data.resData)
     // A new one may have been named meanwhile.
-    group.value = groupid === NEW ? { ...group.value, rights: stored.rights } : stored
+    group.value = groupid === NEW ? { ...group.value, rights } : readGroup(data.resData)
+    stored = readGroup(data.resData)
     isLoaded.value = true
   })
+
+  /** Takes back all that has been changed. */
+  function restore(): void {
+    group.value = stored ?? emptyGroup()
+    if (!stored) void load()
+  }
+
   const { saving, save } = useSaveLock()
 
   async function carryOut(change: GroupChange, send: () => Promise<{ data: ApiReply }>, close: () => void): Promise<void> {
-    if (saving.value || !await confirm(change)) return
+    if (saving.value || !await confirm(change, group.value)) return
     await save(async () => {
       const { data } = await insistOnAnswer(send())
       await tellSuccess(change, data)
@@ -44,5 +54,5 @@ export function useUserGroup({ api, confirm, tellSuccess, hintTime }: UserGroupE
 
   const remove = (close: () => void) => carryOut('remove', () => api.delusergroup({ ids: [toValue(id)] }), close)
 
-  return { group, isLoaded, hasFailed, refusal, load, saving, store, remove }
+  return { group, hides, isLoaded, hasFailed, refusal, load, restore, saving, store, remove }
 }

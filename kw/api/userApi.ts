@@ -23,9 +23,40 @@ export interface AppUserRow {
 
 export const getallappUser = get<Rows<AppUserRow>>('getallappUser')
 export const getuserid = get<Rows>('getuserid')
-export const edituserinit = get<unknown, { userid: Id }>('edituserinit')
-export const adduser_1_3 = post('adduser_1_3')
-export const edituser_1_2 = post('edituser_1_2')
+
+export interface StoredUser {
+  id: Id
+  name: string
+  phoneno?: string | null
+  gid: Id
+  gname?: string | null
+  /** The type of goods he looks after; without one, all. */
+  hplxindex?: string | null
+  hplxname?: string | null
+  /** Ids, joined by commas; without any, he may use all warehouses. */
+  ckidlist?: string | null
+  /** The employee whose account it is. */
+  eid?: Id | null
+  employeename?: string | null
+  icon?: string | null
+}
+
+export interface UserBody {
+  ckidlist: Id[]
+  gid: Id
+  hplxindex: string
+  /** As typed. An empty one changes nothing. */
+  password: string
+  phoneno: string
+  username: string
+  employeename: string
+  eid: Id
+}
+
+export const edituserinit = get<{ data: StoredUser }, { userid: Id }>('edituserinit')
+/** `isSetPwd` 1: with the password, 2: without any. */
+export const adduser_1_3 = post<unknown, UserBody & { userid: '', isSetPwd: 1 | 2 }>('adduser_1_3')
+export const edituser_1_2 = post<unknown, UserBody & { id: Id }>('edituser_1_2')
 export const startOrStopUsers = post<unknown, { opratetype: 1 | 2, userids: Id[] }>('startOrStopUsers')
 /** The server takes the ids as a JSON text inside the body. */
 export const deleteUser = post<unknown, Id[]>('deleteUser', {

@@ -50,6 +50,11 @@ export function pickTreeNode(pageType: TreeName): Promise<TreeNode | '' | undefi
   return openPicker(`get${pageType}`, '/pageB/componentPage/treePage/treePage', { pageType })
 }
 
+/** A type of goods that somebody can be put in charge of. */
+export function pickTypeForUser(): Promise<TreeNode | '' | undefined> {
+  return openPicker('gethplx', '/pageB/componentPage/treePage/treePage', { pageType: 'hplx', isUser: true })
+}
+
 /** Begins with customers (0) or suppliers (1). */
 export function pickPartner(pageType: 0 | 1 = 0): Promise<PartnerRow | '' | undefined> {
   return openPicker('getDw', '/pageB/dw/dw', { pageType, isIndex: false })

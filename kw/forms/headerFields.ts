@@ -23,7 +23,7 @@ type Control<Header> =
   | Chips<Header>
 
 interface TypedText<Header> {
-  control: 'text' | 'textarea' | 'tel' | 'number'
+  control: 'text' | 'textarea' | 'tel' | 'number' | 'password'
   field: KeyOf<Header, string>
   /** Opened by a link beside the field, which `chooseText` names. */
   choose?: Choosing<string>
@@ -36,6 +36,8 @@ interface TypedText<Header> {
   settle?: (entered: string) => string
   /** A minus sign can be typed, and `settle` says what becomes of it. */
   isSigned?: boolean
+  /** What is wrong with the typed text. Told when somebody leaves the field, and the form is not saved with it. */
+  objection?: (entered: string) => string | undefined
 }
 
 /** Only ever chosen. */
@@ -49,6 +51,8 @@ interface Chosen {
   isUser?: boolean
   /** Something else can be chosen, but not nothing. */
   isLasting?: boolean
+  /** The id that stands for a choice that was taken away. */
+  emptyId?: 0 | ''
 }
 
 /** Somebody with a record of their own, or a typed name. */
@@ -139,6 +143,10 @@ export function missingIn<Header extends HeaderRecord>(
 export function isMissing<Header>(header: Header, field: HeaderField<Header>): boolean {
   if (isEmpty(textOf(header, field).trim())) return true
   return field.control === 'name' && Boolean(field.needsRecord) && !(header[field.field as keyof Header] as Choice).id
+}
+
+export function objectionTo<Header>(header: Header, field: HeaderField<Header>): string | undefined {
+  return 'objection' in field ? field.objection?.(textOf(header, field)) : undefined
 }
 
 /** The value in words. */

@@ -5,9 +5,9 @@ import { tell } from '@/kw/locale/dialogs'
 import { showToast } from '@/platform/feedback'
 import { coverLastTap } from '@/platform/navigation'
 import { type CustomCaption, isEmpty } from './customFields'
-import { type CustomField, type FieldDisplay, noChoice } from './formFields'
+import type { CustomField, FieldDisplay } from './formFields'
 import { type ColumnOf, formPages, type PageName } from './formPages'
-import { type HeaderField, type HeaderRecord, isMissing, missingIn, rowsOf, textOf } from './headerFields'
+import { type HeaderField, type HeaderRecord, isMissing, missingIn, objectionTo, rowsOf, textOf } from './headerFields'
 import { useFormFields } from './useFormFields'
 
 interface HeaderTable<Header, Page extends PageName> {
@@ -52,8 +52,9 @@ export function useHeaderForm<Header extends HeaderRecord, Page extends PageName
     if (value !== undefined) enter(field, value)
   }
 
-  function clear({ field }: HeaderField<Header>): void {
-    enter(field, typeof header.value[field] === 'object' ? noChoice : '')
+  function clear(field: HeaderField<Header>): void {
+    const id = 'emptyId' in field ? field.emptyId : ''
+    enter(field.field, typeof header.value[field.field] === 'object' ? { id, name: '' } : '')
   }
 
   /** True when the field has a value in the end; without one the user is led to the choice. */
@@ -83,11 +84,25 @@ export function useHeaderForm<Header extends HeaderRecord, Page extends PageName
     return row ? isMissing(header.value, row.field) : isEmpty(others[name])
   }
 
-  /** Tells the user what is missing. */
+  let isObjecting = false
+
+  /** Tells the first thing that is wrong with what was typed into these fields. */
+  async function isSound(fields: HeaderField<Header>[]): Promise<boolean> {
+    const objection = fields.map((field) => objectionTo(header.value, field)).find(Boolean)
+    // The tap on the button that saves leaves the field, too.
+    if (objection && !isObjecting) {
+      isObjecting = true
+      await tell(objection)
+      isObjecting = false
+    }
+    return !objection
+  }
+
+  /** Tells the user what is missing or wrong. */
   async function isComplete(): Promise<boolean> {
     if (!settings.isLoaded.value) await insistOnAnswer(settings.load())
     const missing = missingIn(header.value, rows.value, settings.custom.value)
-    if (!missing) return true
+    if (!missing) return isSound(rows.value.map(({ field }) => field))
     const { name, message, field } = missing
     void mark(name)
     if (field && invitationOf(field)) await insistOn(field.field)
@@ -113,6 +128,7 @@ export function useHeaderForm<Header extends HeaderRecord, Page extends PageName
     insistOn,
     mark,
     isMarked,
+    isSound,
     isComplete,
     openSettings: settings.openSettings,
     expectChanges: settings.expectChanges,

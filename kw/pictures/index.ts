@@ -1,6 +1,7 @@
 export { type Attachments, takeAttachments } from './attachments'
 export { default as AttachmentFields } from './AttachmentFields.vue'
 export { default as AttachmentList } from './AttachmentList.vue'
+export { chooseMore } from './chooseMore'
 export { type ImageItem, isFile, storedPictures, withStored } from './imageItem'
 export { default as PictureGrid } from './PictureGrid.vue'
 export { addPictures, resumePictures, savePictures } from './savePictures'

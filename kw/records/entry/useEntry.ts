@@ -1,4 +1,4 @@
-import { ref, type Ref } from 'vue'
+import { computed, ref, type Ref } from 'vue'
 import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
 import type { ApiReply, HttpReply } from '@/kw/api/types'
 import { MESSAGE_MS } from '@/kw/components/recordActions'
@@ -9,12 +9,15 @@ import { useSave } from '@/kw/forms/useSave'
 import { t } from '@/kw/locale'
 import { tell } from '@/kw/locale/dialogs'
 import { showToast } from '@/platform/feedback'
+import { useDraft } from '@/platform/navigation'
 
 /** One record while it is entered: what its dialog or form shows, and what becomes of it. */
 export interface Entry<Values extends object> {
   title: string
   /** What it begins with. */
   values: Values
+  /** Fetches what else it begins with, and what its fields need. There is no input before. */
+  load?: () => Promise<Partial<Values>>
   fields: (values: Values) => HeaderField<Values, never>[]
   send: (values: Values) => Promise<unknown>
   /** Said when it is stored; without it, the server's own words are. */
@@ -27,13 +30,34 @@ export interface Entry<Values extends object> {
   reread?: () => Promise<Values | undefined>
 }
 
-/** `leave` closes the dialog or form, `lookUp` shows the records that are stored. */
-export function useEntry<Values extends object>(entry: Entry<Values>, { leave, lookUp }: { leave: () => void, lookUp: () => void }) {
+interface Place {
+  /** Closes the dialog or form. */
+  leave: () => void
+  /** Shows the records that are stored. */
+  lookUp: () => void
+  /** What has been entered outlives the page. */
+  isKept?: boolean
+}
+
+export function useEntry<Values extends object>(entry: Entry<Values>, { leave, lookUp, isKept }: Place) {
   const values = ref({ ...entry.values }) as Ref<Values>
-  const form = useHeaderForm(values, { fields: () => entry.fields(values.value) })
+  const isRecalled = isKept && useDraft('record', withoutPasswords(values, entry))
+  const form = useHeaderForm(values, { fields: () => entry.fields(values.value), loadRecord: entry.load && load })
   const { reread } = entry
   const others = reread && useChangedFields(values, { read: reread, form: () => form })
-  others?.begin()
+  if (!entry.load) begin()
+
+  async function load(): Promise<void> {
+    const stored = await entry.load!()
+    if (!isRecalled) Object.assign(values.value, stored)
+    begin()
+  }
+
+  /** What has been recalled was read before. */
+  function begin(): void {
+    if (!isRecalled) others?.begin()
+  }
+
   const { saving, save, isUnanswered } = useSave({
     isComplete: form.isComplete,
     merge: others?.merge,
@@ -47,6 +71,17 @@ export function useEntry<Values extends object>(entry: Entry<Values>, { leave, l
     },
   })
   return { values, form, saving, save, isUnanswered }
+}
+
+/** What may lie on the device. Fields of passwords are named also while they are hidden. */
+function withoutPasswords<Values extends object>(values: Ref<Values>, { fields }: Entry<Values>) {
+  return computed({
+    get: () => {
+      const passwords: string[] = fields(values.value).filter(({ control }) => control === 'password').map(({ field }) => field)
+      return Object.fromEntries(Object.entries(values.value).filter(([name]) => !passwords.includes(name)))
+    },
+    set: (kept) => { Object.assign(values.value, kept) },
+  })
 }
 
 function dataOf(reply: unknown): Partial<ApiReply> {
