@@ -115,7 +115,7 @@ export function createService(options: ServiceOptions): Service {
     const publicHandler = publicOperations[operation]
     const handler = operations[operation]
     log.push({
-      method: req.method ?? 'GET', path, operation: publicHandler || handler ? operation : '', query, body,
+      method: req.method ?? 'GET', path, operation: publicHandler || handler ? operation : '', query, body: withoutPassword(body),
     })
     if (!publicHandler && !handler) throw new HttpError(404, `No operation at ${path}`)
 
@@ -177,6 +177,11 @@ export function createService(options: ServiceOptions): Service {
     cloud,
     log,
   }
+}
+
+/** Nobody finds a password in a log. */
+function withoutPassword(body: unknown): unknown {
+  return body && typeof body === 'object' && 'password' in body ? { ...body, password: '***' } : body
 }
 
 function originOf(req: IncomingMessage): string {

@@ -8,6 +8,8 @@ import type { UserGroupEnvironment } from '@/user-groups/environment'
 import { grantedRights } from '@/user-groups/rights'
 
 const questions = { add: '确定新增吗', change: '确定修改吗', remove: '确定删除吗' }
+/** For servers that say nothing. */
+const successes = { add: '添加成功', change: '修改成功', remove: '删除成功' }
 
 const MONEY = '财务相关'
 
@@ -23,7 +25,7 @@ export function userGroupEnvironment(isOwn: boolean): UserGroupEnvironment {
         : []
       return ask(`${[...warnings, questions[change]].map(t).join('，')}?`)
     },
-    tellSuccess: (_, { msg, errorMsg }) => tell(msg || errorMsg || '保存成功'),
+    tellSuccess: (change, { msg, errorMsg }) => tell(msg || errorMsg || successes[change]),
     hintTime: MESSAGE_MS,
     hides: (groupOfRights) => isQuantityOnly && groupOfRights === MONEY,
   }
