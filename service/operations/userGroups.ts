@@ -33,9 +33,8 @@ export const userGroupOperations = defineOperations({
     insistOnUserManagement(user)
     const group = byId(userGroups(world), query.number('groupid'))
     insist(group, '用户组不存在')
-    const members = membersOf(world, group)
     Object.assign(group, groupIn(world, query, group.id))
-    for (const member of members) Object.assign(member, { groupId: group.id, rights: group.rights })
+    for (const member of membersOf(world, group)) member.rights = group.rights
     return ok()
   },
 

@@ -1,0 +1,173 @@
+import type { Browser, Page } from '@playwright/test'
+import { userGroups } from '@/service/userGroups'
+import { expect, test } from './fixtures'
+import { answer, button, field, fillAccount, followRequests, settled, top } from './steps'
+
+const PASSWORD = 'Abc-4711'
+
+/** Somebody signs in on a phone of his own. */
+async function signInElsewhere(browser: Browser, baseURL: string, user: string): Promise<Page> {
+  const page = await (await browser.newContext({ baseURL })).newPage()
+  followRequests(page)
+  await page.goto('/kw/')
+  await page.getByText('账号登录').click()
+  await fillAccount(page, '示例仓储', user, PASSWORD)
+  await button(page, '登录').click()
+  return page
+}
+
+/** All that lies on the device, screens that wait for their owner included. */
+function readDevice(page: Page): Promise<string> {
+  return page.evaluate(async () => {
+    const stored: unknown[] = [JSON.stringify(localStorage), JSON.stringify(sessionStorage), window.location.href]
+    for (const { name } of await indexedDB.databases()) {
+      const opened = indexedDB.open(name!)
+      await new Promise((resolve) => { opened.onsuccess = resolve })
+      for (const store of opened.result.objectStoreNames) {
+        const rows = opened.result.transaction(store).objectStore(store).getAll()
+        await new Promise((resolve) => { rows.onsuccess = resolve })
+        stored.push(JSON.stringify(rows.result))
+      }
+      opened.result.close()
+    }
+    return stored.join()
+  })
+}
+
+test('a new group, a user in it, and what he sees on his own phone', async ({ page, browser, baseURL, service, signIn, open }) => {
+  const { world } = service
+  const group = () => userGroups(world).filter(({ gname }) => gname === 'A&B #1 50%')
+  const user = () => world.users.filter(({ name }) => name === '小李')
+  await signIn()
+  await open('/pageA/userManage/userManage')
+  await button(page, '用户组/角色').click()
+  await top(page).getByRole('textbox', { name: '用户组名称' }).fill('A&B #1 50%')
+  await top(page).getByRole('checkbox', { name: '入库', exact: true }).check()
+  await button(page, /^入库/).click()
+  await top(page).getByRole('checkbox', { name: '审核入库单' }).uncheck()
+  await expect(button(page, /^入库/)).toContainText('5/6')
+  await button(page, '保存').dblclick()
+  await answer(page, '确定新增吗?')
+  await answer(page, '添加成功')
+  expect(group()).toHaveLength(1)
+
+  await expect(top(page).getByText('A&B #1 50%')).toHaveCount(0)
+  await button(page, '添加账号').click()
+  await field(page, '用户名').getByRole('textbox').fill('小李')
+  await button(page, '是').click()
+  const [password, repeated] = ['用户密码', '确认密码'].map((name) => field(page, name).getByRole('textbox'))
+  await password!.fill('123456')
+  await repeated!.click()
+  await answer(page, '两种及以上')
+  await password!.fill(PASSWORD)
+  await repeated!.fill(`${PASSWORD}!`)
+  await button(page, /所属用户组/).click()
+  await answer(page, '输入密码不一致')
+  await repeated!.fill(PASSWORD)
+  await button(page, /所属用户组/).click()
+  await page.getByRole('button', { name: 'A&B #1 50%' }).click()
+  await button(page, /管辖货品类型/).click()
+  await top(page).getByText('五金工具').click()
+  await button(page, '确定').click()
+  await button(page, '指定仓库').click()
+  await button(page, '保存').click()
+  await expect(page.getByText('请勾选仓库')).toBeVisible()
+  await button(page, '广州分仓').click()
+  await expect.poll(() => readDevice(page)).toContain('小李')
+  expect(await readDevice(page)).not.toContain(PASSWORD)
+  await button(page, '保存').dblclick()
+  await answer(page, '添加成功')
+  await expect(button(page, 'A&B #1 50% 1人')).toBeVisible()
+  expect(user()).toHaveLength(1)
+  expect(JSON.stringify(service.log)).not.toContain(PASSWORD)
+
+  const phone = await signInElsewhere(browser, baseURL!, '小李')
+  await expect(button(phone, '入库')).toBeVisible()
+  for (const name of ['出库', '盘点', '调拨', '采购', '用户管理']) await expect(button(phone, name)).toHaveCount(0)
+  await phone.goto('/kw/#/pageC/docList/docList')
+  await settled(phone)
+  const type = world.trees.hplx.find(({ name }) => name === '五金工具')!
+  const warehouse = world.warehouses.find(({ ckName }) => ckName === '广州分仓')!
+  const isHis = (hpid: number) => {
+    const { lbid } = world.goods.find(({ id }) => id === hpid)!
+    return world.trees.hplx.find(({ id }) => id === lbid)!.index.startsWith(type.index)
+  }
+  const documents = world.stockDocuments.filter(({ direction, status, ckid, lines }) =>
+    direction === 1 && status === 4 && ckid === warehouse.id && lines.every(({ hpid }) => isHis(hpid)))
+  expect(documents.length).toBeGreaterThan(0)
+  await expect(button(phone, `已完成(${documents.length})`)).toBeVisible()
+  await phone.goto('/kw/#/pageB/componentPage/queryCK/queryCK')
+  await expect(top(phone).locator('.list-row')).toHaveText(['广州分仓'])
+  await phone.goto('/kw/#/pages/goods/goods')
+  await expect(top(phone).getByText(`共 ${world.goods.filter(({ id, stopped }) => !stopped && isHis(id)).length} 种`)).toBeVisible()
+  await phone.goto('/kw/#/pages/Statistics/Statistics')
+  const stock = world.ledger.balances({ ckid: warehouse.id }).reduce((sum, { hpid, msl }) => sum + (isHis(hpid) ? msl : 0), 0)
+  await expect(button(phone, /^广州分仓/)).toContainText(String(stock))
+  await expect(top(phone).getByText('深圳中心仓')).toHaveCount(0)
+
+  await button(page, 'A&B #1 50%').click()
+  await button(page, '编辑').click()
+  await button(page, /^入库/).click()
+  await top(page).getByRole('checkbox', { name: '添加入库单' }).uncheck()
+  await button(page, '确定').click()
+  await answer(page, '确定修改吗?')
+  await answer(page, '修改成功')
+  const next = await signInElsewhere(browser, baseURL!, '小李')
+  await expect(button(next, '单据列表')).toBeVisible()
+  await expect(button(next, '入库')).toHaveCount(0)
+
+  await top(page).getByRole('switch', { name: '启用 小李' }).click()
+  await expect.poll(() => user()[0]!.stopped).toBe(true)
+  await next.reload()
+  await expect(next.getByText('登录信息已失效')).toBeVisible()
+  await signInElsewhere(browser, baseURL!, '小李').then((last) => expect(last.getByText('该用户已停用')).toBeVisible())
+})
+
+test('what the server refuses or never answers stands as it is there, or as it was typed', async ({ page, service, signIn, open }) => {
+  const { world } = service
+  const admins = userGroups(world)[0]!
+  const keeper = world.users.find(({ userid }) => userid === 'keeper')!
+  await signIn()
+  await open('/pageA/userManage/userManage')
+  const toggle = top(page).getByRole('switch', { name: `启用 ${keeper.name}` })
+  await page.route('**/startOrStopUsers', (route) => route.abort())
+  await toggle.click()
+  await answer(page, '请求失败')
+  await expect(toggle).toBeChecked()
+
+  await button(page, /^王仓管/).click()
+  await page.getByRole('button', { name: '修改' }).click()
+  await page.route('**/edituser_1_2', (route) => route.abort())
+  await field(page, '手机号').getByRole('textbox').fill('13912345678')
+  await button(page, '保存').click()
+  await answer(page, '请求失败')
+  await expect(field(page, '手机号').getByRole('textbox')).toHaveValue('13912345678')
+  await page.unroute('**/edituser_1_2')
+  const digest = keeper.passwordDigest
+  await button(page, '保存').click()
+  await answer(page, '修改成功')
+  expect(keeper).toMatchObject({ phoneNo: '13912345678', passwordDigest: digest, ckids: [world.warehouses[0]!.id] })
+
+  await button(page, admins.gname).first().click()
+  await button(page, '编辑').click()
+  const name = top(page).getByRole('textbox', { name: '用户组名称' })
+  await name.fill('仓管员')
+  await top(page).getByRole('checkbox', { name: '用户管理' }).uncheck()
+  await button(page, '确定').click()
+  await answer(page, '保存后您将无法再管理用户，此操作需要重新登录，确定修改吗?')
+  await answer(page, '用户组名称已存在')
+  await expect(name).toHaveValue('仓管员')
+  await expect(top(page).getByRole('checkbox', { name: '用户管理' })).not.toBeChecked()
+  await button(page, '取消').click()
+  await answer(page, '当前内容尚未保存，确定要取消修改吗?')
+  await expect(name).toHaveValue(admins.gname)
+  await expect(top(page).getByText('用户管理')).toBeVisible()
+
+  await button(page, '编辑').click()
+  await name.fill('系统管理员')
+  await button(page, '确定').click()
+  await answer(page, /^提示此操作需要重新登录，确定修改吗\?/)
+  await answer(page, '修改成功')
+  await expect(page.getByText('账号登录')).toBeVisible()
+  expect(admins.gname).toBe('系统管理员')
+})
