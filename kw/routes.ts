@@ -9,8 +9,6 @@ import { inFullClient } from './statistics/inFullClient'
 
 type Load = () => Promise<{ default: Component }>
 
-const notBuiltYet: Load = () => import('./components/NotBuiltYet.vue')
-
 const withProps = (load: Load, props: Record<string, unknown>): Load => withProperties(load, async () => () => props)
 
 const shelfWork = (name: 'putAway' | 'takeDown' | 'move'): Load =>
@@ -25,7 +23,7 @@ const inventoryQuery = withEnvironment(
 
 const orderScreen = (kind: 'cg' | 'xs' | 'ly', load: Load): Load => withProps(load, { kind })
 
-function screen<P extends string>(path: P, title: string, load: Load = notBuiltYet): Route & { path: P } {
+function screen<P extends string>(path: P, title: string, load: Load): Route & { path: P } {
   return { path, title, screen: load }
 }
 

@@ -1591,8 +1591,6 @@ export default {
   '服务器还没有答复': 'The server has not answered yet',
   '不再等待': 'Stop Waiting',
   '页面加载失败，请检查网络': 'This page did not load. Please check the network.',
-  '此功能尚未开放': 'Not Available Yet',
-  '这个页面还在制作中，请先使用其他功能。': 'This page is still being made. Please use other functions for now.',
   '暂无内容': 'Nothing Here Yet',
   '当前账号无使用权限，请联系管理员': 'This account may not use the app. Please ask your admin.',
   '账号登录': 'Login with Account',
