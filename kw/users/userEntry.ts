@@ -28,9 +28,10 @@ export const newUser: UserEntry = {
 }
 
 /** The server names the warehouses in one text, and none when he may use all. */
-export function readUser(user: StoredUser, groups: readonly Choice[], warehouses: readonly Choice[]): Partial<UserEntry> {
+export function readUser(user: StoredUser, groups: readonly Choice[], warehouses: readonly Choice[]): UserEntry {
   const ids = user.ckidlist ? user.ckidlist.split(',') : []
   return {
+    ...newUser,
     username: user.name, phoneno: user.phoneno ?? '', employee: { id: user.eid || 0, name: user.employeename ?? '' },
     group: groups.find(({ id }) => id === user.gid) ?? noChoice, goodsType: storedChoice(user.hplxindex, user.hplxname),
     isLimited: ids.length > 0,

@@ -20,7 +20,7 @@ describe('a user in the form', () => {
   const stored: StoredUser = { id: 5, name: '小李', gid: 7, hplxindex: '0001.', hplxname: '食品', ckidlist: '2,9' }
 
   it('goes back as he came, with a warehouse that nobody is offered any more', () => {
-    expect(userBody({ ...newUser, ...readUser(stored, groups, warehouses) })).toEqual({
+    expect(userBody(readUser(stored, groups, warehouses))).toEqual({
       ckidlist: [2, '9'], gid: 7, hplxindex: '0001.', password: '', phoneno: '', username: '小李', employeename: '', eid: 0,
     })
   })
