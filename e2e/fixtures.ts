@@ -65,5 +65,6 @@ async function signIn(page: Page, user: string, company: string): Promise<void> 
   await fillAccount(page, company, user)
   await page.getByRole('button', { name: '登录', exact: true }).click()
   await expect(page).toHaveURL(/#\/(pages\/index|pageA\/public)/)
+  await page.waitForFunction(() => localStorage.getItem('queryglobal'))
   await settled(page)
 }
