@@ -15,6 +15,9 @@ const frontEnd = process.env.FRONT_END ?? 'kw'
 /** Of all that a front end contains. */
 const LICENSES = 'licenses.txt'
 
+/** The scanner comes with the first screen that scans. */
+const parts = /\/node_modules\/|\/kw\/(components|company|api|session|locale)\/|\/platform\/(?!scanner)/
+
 const service = `http://localhost:${process.env.SERVICE_PORT ?? 8081}`
 
 export default defineConfig(({ command }) => ({
@@ -35,8 +38,8 @@ export default defineConfig(({ command }) => ({
     emptyOutDir: true,
     license: { fileName: LICENSES },
     target: 'es2020',
-    // An iPhone keeps a module that could not be preloaded, and then no second try helps.
-    modulePreload: false,
+    // The page's own start fetches what it needs (scripts/entryScreenFirst.mjs).
+    modulePreload: { polyfill: false, resolveDependencies: (_, files, { hostType }) => hostType === 'html' ? [] : files },
     chunkSizeWarningLimit: 1200,
     rolldownOptions: {
       // Whoever takes one part from an area's index does not load the others: an index only names them.
@@ -45,9 +48,15 @@ export default defineConfig(({ command }) => ({
       output: {
         codeSplitting: {
           groups: [
-            // Nobody scans before he has signed in.
-            { name: 'shared', minShareCount: 35, test: (id) => !/\/scan(Text|ner\/)/.test(id) },
-            { name: 'statistics', minShareCount: 2, test: (id) => id.startsWith(`${root}statistics/`) },
+            // What sign-in needs.
+            { name: 'start', tags: ['$initial'], priority: 9 },
+            // What several screens share arrives in a few files, and not in dozens of small ones. Each room uses those above it.
+            { name: 'kit', test: /node_modules\/@?vant/, minShareCount: 2, priority: 8 },
+            { name: 'parts', test: parts, minShareCount: 2, priority: 7 },
+            { name: 'statistics', test: /\/statistics\//, minShareCount: 2, priority: 6 },
+            { name: 'forms', test: /\/kw\/(forms|pictures|records)\//, minShareCount: 2, priority: 5 },
+            { name: 'documents', test: /\/kw\/documents\//, minShareCount: 2, priority: 4 },
+            { name: 'lines', test: /\/kw\/(goods-lines|pickers)\//, minShareCount: 2, priority: 3 },
           ],
         },
       },

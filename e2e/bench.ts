@@ -26,6 +26,15 @@ await new Promise<void>((ready) => server.listen(0, '127.0.0.1', ready))
 const address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
 const browser = await chromium.launch({ executablePath: findBrowser(), args: ['--no-sandbox'] })
 
+/** What somebody sees for the first time in his client, on a warehouse's network. `isHurried` has only just signed in. */
+const firstVisits: { what: string, limit: number, entry: string, isHurried?: boolean, card?: string, ready: string }[] = [
+  { what: 'home to documents', limit: 1600, entry: '单据列表', ready: '.document-card' },
+  { what: 'a list to a detail', limit: 1600, entry: '单据列表', card: '.document-card .title button', ready: 'dl, .info-line' },
+  { what: 'home to 上架', limit: 1600, entry: '上架', ready: '.warehouse-bar .name:enabled' },
+  { what: 'sign-in to 入库', limit: 1600, entry: '入库', isHurried: true, ready: '.form-row' },
+  { what: 'sign-in to a list', limit: 2500, entry: '单据列表', isHurried: true, ready: '.document-card' },
+]
+
 const rows: Row[] = []
 const empty = await medianOf(() => firstPaint('/empty/'))
 const client = await medianOf(() => firstPaint('/kw/'))
@@ -39,6 +48,9 @@ rows.push({ what: 'Heap left by 40 screens', measured: await heapLeft(), limit: 
 rows.push({ what: 'Slowest frame, scrolling 10,000 goods', measured: await medianOf(slowestFrame), limit: 50, unit: 'ms' })
 rows.push({ what: 'A tap on "+" among 10,000 goods', measured: await medianOf(tapOnPlus), limit: 100, unit: 'ms' })
 rows.push({ what: 'Tap on 入库 to its form, slow network', measured: await medianOf(stockInForm), limit: 500, unit: 'ms' })
+for (const { what, limit, ...visit } of firstVisits) {
+  rows.push({ what: `First visit, ${what}`, measured: await medianOf(() => firstVisit(visit)), limit, unit: 'ms' })
+}
 const repeated = await repeatDocument()
 rows.push({ what: 'Living screens after 100 documents', measured: repeated.screens, limit: 12, unit: '' })
 rows.push({ what: 'Heap left by 100 documents', measured: repeated.heap, limit: 10, unit: 'MB' })
@@ -205,6 +217,30 @@ function stockInForm(): Promise<number> {
     const start = Date.now()
     await entry.tap()
     await page.getByRole('button', { name: /^仓库/ }).waitFor()
+    return Date.now() - start
+  })
+}
+
+/** From a tap to what the user came for. */
+function firstVisit({ entry, isHurried, card, ready }: Omit<typeof firstVisits[number], 'what' | 'limit'>): Promise<number> {
+  return onSlowPhone(async (page, session) => {
+    const top = page.locator('.screen:not([inert])')
+    const way = top.getByRole('button', { name: entry, exact: true })
+    if (isHurried) await slowNetwork(session)
+    await enter(page)
+    await way.waitFor()
+    // Somebody who looks at the home screen for a moment.
+    if (!isHurried) {
+      await slowNetwork(session)
+      await page.waitForTimeout(6000)
+    }
+    if (card) {
+      await way.tap()
+      await top.locator(card).first().waitFor()
+    }
+    const start = Date.now()
+    await (card ? top.locator(card).first() : way).tap()
+    await top.locator(ready).first().waitFor()
     return Date.now() - start
   })
 }

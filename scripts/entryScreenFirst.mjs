@@ -66,7 +66,10 @@ function begin({ scripts, stylesheets, help, hasSettings }) {
   /** Also for what the client imports later (fetchBeforeImport.mjs): what has arrived needs no network again. */
   window.fetchOnce = (address) => {
     const { href } = new URL(address, document.baseURI)
-    arrivals[href] = arrivals[href] || fetch(href).then((answer) => answer.blob()).then(() => undefined, (error) => {
+    arrivals[href] = arrivals[href] || fetch(href).then((answer) => {
+      if (!answer.ok) throw new Error(`${href}: ${answer.status}`)
+      return answer.blob()
+    }).then(() => undefined, (error) => {
       delete arrivals[href]
       throw error
     })

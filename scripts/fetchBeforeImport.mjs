@@ -1,6 +1,10 @@
+import { fileURLToPath } from 'node:url'
+
+const FETCH_PARTS = fileURLToPath(new URL('../platform/fetchParts.ts', import.meta.url))
+
 /**
  * Firefox and older Chromium keep a module that did not arrive, and then no second try helps. What is loaded with its
- * first use is therefore fetched into the browser's cache before it is imported.
+ * first use is therefore fetched into the browser's cache before it is imported, with all that it needs.
  *
  * @returns {import('vite').Plugin}
  */
@@ -8,15 +12,9 @@ export function fetchBeforeImport() {
   return {
     name: 'fetch-before-import',
     apply: 'build',
-    enforce: 'post',
-    generateBundle(_, bundle) {
-      for (const chunk of Object.values(bundle)) {
-        if (chunk.type !== 'chunk') continue
-        chunk.code = chunk.code.replace(
-          /\bimport\(([`"']\.\/[^`"']+\.js[`"'])\)/g,
-          'fetchOnce(new URL($1,import.meta.url)).then(()=>import($1))',
-        )
-      }
+    enforce: 'pre',
+    load(id) {
+      return id === '\0vite/preload-helper.js' ? `export { fetchParts as __vitePreload } from ${JSON.stringify(FETCH_PARTS)}` : undefined
     },
   }
 }

@@ -1,0 +1,32 @@
+declare global {
+  /** The index page has it: fetches a script into the browser's cache. */
+  function fetchOnce(address: string): Promise<void>
+}
+
+const styles = new Map<string, Promise<unknown>>()
+
+/**
+ * The build calls this before each import: all files that a screen is made of are fetched at once, and not one after the
+ * other as each is read. Whatever has failed is asked for again the next time.
+ */
+export async function fetchParts<T>(load: () => Promise<T>, files: string[] = [], importer: string = document.baseURI): Promise<T> {
+  await Promise.all(files.map((file) => {
+    const { href } = new URL(file, importer)
+    return href.endsWith('.css') ? linkStyle(href) : fetchOnce(href)
+  }))
+  return load()
+}
+
+function linkStyle(href: string): Promise<unknown> {
+  const known = styles.get(href)
+  if (known) return known
+  const link = Object.assign(document.createElement('link'), { rel: 'stylesheet', href, crossOrigin: '' })
+  const arrival = new Promise((resolve, reject) => Object.assign(link, { onload: resolve, onerror: reject }))
+  styles.set(href, arrival)
+  document.head.append(link)
+  return arrival.catch((error: unknown) => {
+    styles.delete(href)
+    link.remove()
+    throw error
+  })
+}
