@@ -6,7 +6,7 @@ import {
   hpearlywarningandhpcbzjstatistics, type OrderedStock, queryapphpbatchinfoasync, type WarehouseStockRow,
 } from '@/kw/api/goodsApi'
 import type { CustomFieldRow, PagedResult, StoredPicture } from '@/kw/api/types'
-import { refreshCompanySettings } from '@/kw/company/company'
+import { refreshCompanySettings, settingRows } from '@/kw/company/company'
 import { useAttempt } from '@/kw/components/useAttempt'
 import { onShow } from '@/platform/navigation'
 import type { OpenedGoods } from '../stock/openStock'
@@ -44,7 +44,8 @@ export function useGoodsFigures({ id: hpid, hpIsStop }: OpenedGoods) {
     }
     const page = { hpid, pageindex: 1 }
     return Promise.all([
-      refreshCompanySettings().then(() => { known.view = stockView() }),
+      // Opened by a host app, it may be the first screen that needs them.
+      settingRows().length > 0 || refreshCompanySettings().then(() => { known.view = stockView() }),
       take(configQuery(), ({ rows }) => { known.captions = rows }),
       take(getNewImg({ hpid }), ({ rows }) => { known.pictures = rows.map(({ imageURL }) => imageURL.replaceAll('\\', '/')) }),
       take(hpDetailsQuery({
