@@ -120,7 +120,21 @@ test('a new group, a user in it, and what he sees on his own phone', async ({ pa
   await expect.poll(() => user()[0]!.stopped).toBe(true)
   await next.reload()
   await expect(next.getByText('登录信息已失效')).toBeVisible()
-  await signInElsewhere(browser, baseURL!, '小李').then((last) => expect(last.getByText('该用户已停用')).toBeVisible())
+  const last = await signInElsewhere(browser, baseURL!, '小李')
+  await expect(last.getByText('该用户已停用')).toBeVisible()
+
+  await button(page, '小李').click()
+  await page.getByRole('button', { name: '删除' }).click()
+  await answer(page, '是否删除该用户？')
+  await expect(button(page, 'A&B #1 50%')).toHaveCount(0)
+  expect(user()).toHaveLength(0)
+  await button(page, /个用户组还没有用户/).click()
+  await page.getByRole('button', { name: 'A&B #1 50%' }).click()
+  await button(page, '编辑').click()
+  await button(page, '删除').click()
+  await answer(page, '确定删除吗?')
+  await answer(page, '删除成功')
+  expect(group()).toHaveLength(0)
 })
 
 test('what the server refuses or never answers stands as it is there, or as it was typed', async ({ page, service, signIn, open }) => {
