@@ -46,10 +46,22 @@ test('a new group, a user in it, and what he sees on his own phone', async ({ pa
   await button(page, /^入库/).click()
   await top(page).getByRole('checkbox', { name: '审核入库单' }).uncheck()
   await expect(button(page, /^入库/)).toContainText('5/6')
+  // It is stored, but nobody hears of it.
+  await page.route('**/addappusergroup', async (route) => {
+    await route.fetch()
+    await route.abort()
+  }, { times: 1 })
   await button(page, '保存').dblclick()
   await answer(page, '确定新增吗?')
-  await answer(page, '添加成功')
+  await answer(page, '请求失败')
+  await button(page, '保存').click()
+  await answer(page, '可能已经保存成功', '查看')
+  await button(page, /个用户组还没有用户/).click()
+  await page.getByRole('button', { name: 'A&B #1 50%' }).click()
+  await expect(top(page).getByText('审核入库单')).toHaveCount(0)
+  await expect(top(page).getByText('添加入库单')).toBeVisible()
   expect(group()).toHaveLength(1)
+  await page.goBack()
 
   await expect(top(page).getByText('A&B #1 50%')).toHaveCount(0)
   await button(page, '添加账号').click()

@@ -1,11 +1,8 @@
-import { ref } from 'vue'
-import { RequestEnded } from '@/kw/api/requestEnded'
-import { t } from '@/kw/locale'
 import { tell } from '@/kw/locale/dialogs'
 import { areWatermarked, type ImageItem } from '@/kw/pictures'
-import { showChoice } from '@/platform/feedback'
-import { useClose, useDraft } from '@/platform/navigation'
+import { useClose } from '@/platform/navigation'
 import { useSaveLock } from '@/platform/saving'
+import { useLostAnswer } from './useLostAnswer'
 
 interface Saving<Reply> {
   /** Tells the user what is missing. */
@@ -34,9 +31,7 @@ export function useSave<Reply>({ isComplete, pictures, merge, send, storePicture
   const close = useClose()
   const { saving, save: lockWhile } = useSaveLock()
   let isChecking = false
-  /** Sent, and never answered. Phones may drop the page meanwhile, and the filled form comes back. */
-  const isUnanswered = ref(false)
-  useDraft('unanswered', isUnanswered)
+  const { isUnanswered, mayRepeat, answered } = useLostAnswer(lookUp)
 
   async function save(): Promise<void> {
     if (isChecking || saving.value) return
@@ -49,20 +44,7 @@ export function useSave<Reply>({ isComplete, pictures, merge, send, storePicture
   }
 
   async function isReady(): Promise<boolean> {
-    return (await isComplete?.() ?? true) && await areWatermarked(pictures?.() ?? []) && (!isUnanswered.value || mayRepeat())
-  }
-
-  async function mayRepeat(): Promise<boolean> {
-    const isWanted = await showChoice({
-      title: t('提示'),
-      content: t('上次提交后没有收到答复，可能已经保存成功。请先查看，以免重复。'),
-      confirmText: t('继续提交'), cancelText: t('查看'), showCancel: true,
-    })
-    if (isWanted === false) {
-      lookUp?.()
-      isUnanswered.value = false
-    }
-    return Boolean(isWanted)
+    return (await isComplete?.() ?? true) && await areWatermarked(pictures?.() ?? []) && mayRepeat()
   }
 
   async function carryOut(): Promise<void> {
@@ -72,18 +54,6 @@ export function useSave<Reply>({ isComplete, pictures, merge, send, storePicture
     if (done) await tell(done)
     if (goOn) await goOn(reply)
     else close()
-  }
-
-  async function answered(request: () => Promise<Reply>): Promise<Reply> {
-    isUnanswered.value = lookUp !== undefined
-    try {
-      const reply = await request()
-      isUnanswered.value = false
-      return reply
-    } catch (error) {
-      isUnanswered.value &&= error instanceof RequestEnded && !error.answered
-      throw error
-    }
   }
 
   return { saving, save, isUnanswered }
