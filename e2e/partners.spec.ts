@@ -18,6 +18,7 @@ test('a supplier from a pasted message is chosen in a document, and leads back t
   world.partners[0]!.dwName = '别的公司'
   await button(page, '保存').dblclick({ delay: 20 })
   await answer(page, '新增单位成功')
+  await settled(page)
   expect(world.partners.filter(({ dwName }) => dwName === name)).toHaveLength(1)
 
   // A look at the partner, a contact and a visit lose neither the picker nor its form.
