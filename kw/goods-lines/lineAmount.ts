@@ -97,10 +97,12 @@ export function documentTotals(lines: DocumentLine[]): DocumentTotals {
   return { msl: sumOf(lines, 'msl'), zj: sumOf(lines, 'zj'), taxzj: sumOf(lines, 'taxzj') }
 }
 
-/** The side that the other one follows. A line that was never priced with tax follows its price without. */
+/** The side that the other one follows: the only one with figures, else that on which prices are entered. */
 function leading({ dj, zj, taxdj, taxzj }: DocumentLine, { hasTax, taxInclusive }: AmountRule): Side {
-  const isPricedWithTax = Number(taxdj) || Number(taxzj) || !(Number(dj) || Number(zj))
-  return hasTax && taxInclusive && isPricedWithTax ? gross : net
+  const hasNet = Boolean(Number(dj) || Number(zj))
+  const hasGross = Boolean(Number(taxdj) || Number(taxzj))
+  const isWithTax = hasNet === hasGross ? taxInclusive : hasGross
+  return hasTax && isWithTax ? gross : net
 }
 
 /**
@@ -117,6 +119,7 @@ function withOtherSide(line: DocumentLine, from: Side, { places, hasTax }: Amoun
   const isEmpty = line[from.price] == null && line[from.total] == null
   const price = isEmpty ? null : roundTo(converted(line[from.price]), places.dj)
   if (isEmpty || !(quantity > 0)) return { ...line, [to.price]: price, [to.total]: null }
+  if (line.taxRate === 0) return { ...line, [to.price]: line[from.price], [to.total]: line[from.total] }
   const exactTotal = roundTo(converted(line[from.total]), places.zj)
   const total = roundTo(accMul(price, quantity), places.zj)
   if ((isTyped || from === gross) && !isTooCoarse(total, exactTotal, places)) return { ...line, [to.price]: price, [to.total]: total }

@@ -23,6 +23,16 @@ test('a quantity in the second unit is kept in base units, whatever is entered a
   expect(entry.result()).toMatchObject({ msl: 36, msl2: 36, currentDw: '箱', zj: 54, taxzj: 61.02 })
 })
 
+test('what is less than the least quantity stays until another one is entered', () => {
+  const entry = useLineEntry({ least: 1 })
+  entry.start({ hpid: 1, msl: 0.5, dj: 3, zj: 1.5 }, rule)
+  entry.keepLeast()
+  expect(entry.result()).toMatchObject({ msl: 0.5, zj: 1.5 })
+  entry.enterQuantity('0.4')
+  entry.keepLeast()
+  expect(entry.result()).toMatchObject({ msl: 1, zj: 3 })
+})
+
 test('a line on several locations counts in base units, as they do', () => {
   const entry = entryOf()
   entry.enterQuantity('2')

@@ -32,6 +32,8 @@ export function useLineEntry({ isStockCount = false, least = 0 } = {}) {
   let priced = line.value
   /** The quantity of a stock count came from the books, and follows them. */
   let isFilledIn = false
+  /** The quantity that the line came with. */
+  let held = line.value.msl
   /** Tells the lines apart that are entered one after the other. */
   let turn = 0
 
@@ -42,6 +44,7 @@ export function useLineEntry({ isStockCount = false, least = 0 } = {}) {
     rule.value = amountRule
     line.value = { ...handedIn, currentDw: handedIn.jldw }
     priced = line.value
+    held = handedIn.msl
   }
 
   function end(): void {
@@ -78,9 +81,10 @@ export function useLineEntry({ isStockCount = false, least = 0 } = {}) {
     else if (quantity.value) setQuantity(Math.max(subtr(quantity.value, 1), least))
   }
 
-  /** What was typed below the least quantity becomes it. */
+  /** What was typed below the least quantity becomes it; half a kilogram that the line had before stays. */
   function keepLeast(): void {
-    if (Number(line.value.msl) < least) setQuantity(least)
+    const { msl } = line.value
+    if (Number(msl) < least && !(msl && msl === held)) setQuantity(least)
   }
 
   function setQuantity(inUnit: number | null): void {
