@@ -1,3 +1,4 @@
+import { roundTo, subtr } from '@/platform/decimal'
 import { exact } from './ledger'
 import { byId, may, mayUseWarehouse, setting, today, treeNode, usedBudget } from './lookups'
 import type { Fields, Parameters } from './parameters'
@@ -71,16 +72,16 @@ function readLines(
     insist(!kws || location, `库位${kws}不存在`)
     const batchcode = String(row.batchcode ?? '')
     insist(!batchcode || isKnownBatch(world, item, batchcode), `${item.hpmc}：批次${batchcode}不存在`)
-    const whole = wholeQuantity(rows, row)
+    const part = partOf(rows, row)
     const orderdetailid = Number(row.orderdetailid) || byId(former, Number(row.hpd_id))?.orderdetailid
-    const isPriced = seesPrices || Number(row.dj) > 0
+    const isPriced = seesPrices || Number(row.dj) > 0 || Number(row.zj) > 0
     const taxrate = Number(row.taxrate) || 0
     const traded = order && order.dirc !== 2 ? order.lines : []
     const dj = isPriced ? Number(row.dj) || 0
-      : byId(former, Number(row.hpd_id))?.dj || byId(traded, orderdetailid ?? 0)?.dj || costPrice(world, item.id, ckid)
+      : byId(former, Number(row.hpd_id))?.dj ?? byId(traded, orderdetailid ?? 0)?.dj ?? costPrice(world, item.id, ckid)
     const taxdj = isPriced ? Number(row.taxdj) || 0 : money(dj * (1 + taxrate / 100))
-    const zj = amountOf(world, { msl, whole, price: dj, sent: Number(row.zj) || 0, isOwed: isPriced && !atCostPrice })
-    const taxzj = amountOf(world, { msl, whole, price: taxdj, sent: Number(row.taxzj) || 0, isOwed: isPriced && hasTax })
+    const zj = amountOf(world, { msl, ...part, price: dj, sent: Number(row.zj) || 0, isOwed: isPriced && !atCostPrice })
+    const taxzj = amountOf(world, { msl, ...part, price: taxdj, sent: Number(row.taxzj) || 0, isOwed: isPriced && hasTax })
     insist(zj !== undefined && taxzj !== undefined, `${item.hpmc}：金额与数量、单价不符`)
     return {
       id: world.nextId(), hpid: item.id, msl,
@@ -118,21 +119,30 @@ function tolerance(world: World, msl: number): number {
 }
 
 /**
- * An amount stands as it was sent when quantity and price explain it. A line that was spread over storage locations comes
- * as several rows, each with the amount of the whole: there it is computed, as it is where none has to be sent.
+ * An amount stands as it was sent when quantity and price explain it; where none has to be sent, it is computed. A line that was
+ * spread over storage locations comes as several rows, each with the amount of the whole: of that each gets its share.
  */
-export function amountOf(world: World, { msl, whole, price, sent, isOwed }: {
-  msl: number; whole: number; price: number; sent: number; isOwed: boolean
-}): number | undefined {
-  const isExplainedBy = (quantity: number) => Math.abs(sent - quantity * price) <= tolerance(world, quantity)
-  if (isExplainedBy(msl)) return sent
-  return isExplainedBy(whole) || (!sent && !isOwed) ? Math.round(msl * price * 100) / 100 : undefined
+export function amountOf(world: World, { msl, whole = msl, before = 0, price, sent, isOwed }: {
+  msl: number; price: number; sent: number; isOwed: boolean
+} & Partial<Part>): number | undefined {
+  const places = decimalPlaces(world, '小数位数')
+  if (!sent && !isOwed) return roundTo(msl * price, places)
+  const distance = (quantity: number) => Math.abs(sent - quantity * price)
+  const isPart = whole > msl && distance(whole) <= distance(msl)
+  const quantity = isPart ? whole : msl
+  if (distance(quantity) > tolerance(world, quantity)) return undefined
+  const upTo = (part: number) => roundTo(sent * part / whole, places)
+  return isPart ? subtr(upTo(before + msl), upTo(before)) : sent
 }
 
-/** What a line moves in all, of which a row may be the part at one storage location. */
-function wholeQuantity(rows: Fields[], row: Fields): number {
+/** What a line moves in all, and in the rows before this one, which may be the part at one storage location. */
+interface Part { whole: number; before: number }
+
+function partOf(rows: Fields[], row: Fields): Part {
   const mark = ({ hpid, batchcode, dj, zj, taxzj }: Fields) => JSON.stringify([hpid, batchcode, dj, zj, taxzj])
-  return exact(rows.filter((other) => mark(other) === mark(row)).reduce((sum, { msl }) => sum + Number(msl), 0))
+  const parts = rows.filter((other) => mark(other) === mark(row))
+  const quantityOf = (some: Fields[]) => exact(some.reduce((sum, { msl }) => sum + Number(msl), 0))
+  return { whole: quantityOf(parts), before: quantityOf(parts.slice(0, parts.indexOf(row))) }
 }
 
 /**

@@ -59,6 +59,11 @@ export function exact(value: number): number {
   return Math.round(value * 1e8) / 1e8
 }
 
+/** What the goods of a movement cost, whichever way they went. */
+export function costOf({ msl, dj, zj }: Movement): number {
+  return zj ?? Math.abs(msl) * dj
+}
+
 interface GoodsAccount {
   movements: Movement[]
   balances: Map<string, Balance>
@@ -143,7 +148,7 @@ export class Ledger {
       if (entry.msl < 0 || (entry.kind !== 'rk' && entry.kind !== 'qc')) continue
       if (ckid !== undefined && ckid !== entry.ckid) continue
       quantity += entry.msl
-      amount += entry.zj ?? entry.msl * entry.dj
+      amount += costOf(entry)
     }
     if (quantity > 0) return exact(amount / quantity)
     return ckid === undefined ? 0 : this.averageCost(hpid)

@@ -55,6 +55,13 @@ describe('a stock-in document', () => {
     expect(call('addrk', sent)).toMatchObject({ status: false, errorMsg: typeof reason === 'string' ? reason : reason() })
   })
 
+  it('shares the amount of a line among its storage locations, also for those who see no prices', () => {
+    const parts = world.locations.slice(0, 3).map(({ name }) => ({ kws: name, msl: 500, dj: 0, zj: 4 }))
+    call('addrk', body('采购入库', parts), 'keeper')
+    expect(world.stockDocuments.at(-1)!.lines.map(({ zj }) => zj)).toEqual([1.33, 1.34, 1.33])
+    expect(world.ledger.movements({ hpid: goods.id }).slice(-3).map(({ zj }) => zj)).toEqual([1.33, 1.34, 1.33])
+  })
+
   it('asks before it breaks the upper limit', () => {
     goods.hpsx = 1
     const sent = body('采购入库', [{ msl: 10 }])

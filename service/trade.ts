@@ -1,5 +1,5 @@
 import { parseTime } from '@/platform/dates'
-import { exact } from './ledger'
+import { costOf, exact } from './ledger'
 import { isBelow, looksAfter, may, mayUseWarehouse } from './lookups'
 import type { Order, User, World } from './world'
 
@@ -46,10 +46,10 @@ export function tradeLines(
 
 function movedLines(world: World, kind: 'rk' | 'ck', from: string): TradeLine[] {
   const documents = new Map(world.stockDocuments.map((document) => [document.id, document]))
-  return world.ledger.movements({ kind, from }).map(({ mid, date, hpid, ckid, msl, dj, zj, dactype }) => {
+  return world.ledger.movements({ kind, from }).map((entry) => {
+    const { mid, date, hpid, ckid, msl, dj, dactype } = entry
     const { dwName = '', depid = 0, jbr = '' } = documents.get(mid) ?? {}
-    const quantity = Math.abs(msl)
-    return { date, document: mid, hpid, ckid, msl: quantity, dj, amount: zj ?? quantity * dj, type: dactype, dwName, depid, jbr }
+    return { date, document: mid, hpid, ckid, msl: Math.abs(msl), dj, amount: costOf(entry), type: dactype, dwName, depid, jbr }
   })
 }
 

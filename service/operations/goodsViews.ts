@@ -1,4 +1,4 @@
-import { exact, type Movement } from '@/service/ledger'
+import { costOf, exact, type Movement } from '@/service/ledger'
 import {
   byId, contains, goodsOf, hasTexts, insistOnRight, isBelow, looksAfter, may, mayUseWarehouse, picturesOf, reservedStock, shownFields,
   timestamp, today, warehousesOf,
@@ -221,7 +221,7 @@ function movementRow(world: World, user: User, entry: Movement) {
     opratetype: kind === 'pd' ? (isIn ? '盈' : '亏') : isIn ? '入' : '出',
     mvddh: mvdh, mvddt: date, dactype, msl: Math.abs(msl), batchcode,
     ckname: byId(world.warehouses, ckid)?.ckName ?? '', kws: byId(world.locations, kwid)?.name ?? '',
-    dj: seesPrice ? entry.dj : null, zj: seesPrice ? line?.zj ?? money(entry.dj * Math.abs(msl)) : null,
+    dj: seesPrice ? entry.dj : null, zj: seesPrice ? money(costOf(entry)) : null,
     dwname: stockDocument.dwName ?? '', lyr: stockDocument.lyr ?? '', tel: stockDocument.tel ?? '',
     depname: byId(world.trees.dep, stockDocument.depid ?? 0)?.name ?? '', jbr: document?.jbr ?? '',
     lrr: byId(world.users, document?.lrrid ?? 0)?.name ?? '', lrsj: document?.lrsj ?? date,

@@ -109,8 +109,8 @@ function readLines(world: World, query: Parameters, stored: OrderLine[] = []): O
     const sl = exact(Number(row.msl))
     insist(sl > 0, `${item.hpmc}：请填写数量`)
     const [dj, taxdj] = [Number(row.dj) || 0, Number(row.taxdj) || 0]
-    const zj = amountOf(world, { msl: sl, whole: sl, price: dj, sent: Number(row.zj) || 0, isOwed: true })
-    const taxzj = amountOf(world, { msl: sl, whole: sl, price: taxdj, sent: Number(row.taxzj) || 0, isOwed: hasTax })
+    const zj = amountOf(world, { msl: sl, price: dj, sent: Number(row.zj) || 0, isOwed: true })
+    const taxzj = amountOf(world, { msl: sl, price: taxdj, sent: Number(row.taxzj) || 0, isOwed: hasTax })
     insist(zj !== undefined && taxzj !== undefined, `${item.hpmc}：金额与数量、单价不符`)
     const { id, zxsl, returnnum, custom } = byId(stored, Number(row.id)) ?? { id: world.nextId(), zxsl: 0, returnnum: 0, custom: {} }
     const unsent = Object.entries(custom).filter(([key]) => !(key in row))

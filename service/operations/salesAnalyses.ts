@@ -1,6 +1,6 @@
 import { parseTime } from '@/platform/dates'
 import { byId, contains, isBelow, looksAfter, may, mayUseWarehouse, treeNode } from '@/service/lookups'
-import { exact, type MovementKind } from '@/service/ledger'
+import { costOf, exact, type MovementKind } from '@/service/ledger'
 import { capitalised, compare, ok, page, rowsOfPage } from '@/service/reply'
 import { figuresOf, groupBy, money, monthsAgo, type Trade, type TradeFilter, tradeLines } from '@/service/trade'
 import { defineOperations, type ServiceRequest } from './define'
@@ -68,6 +68,7 @@ export const salesAnalysisOperations = defineOperations({
       return isFound ? [{ entry, document, item, partner }] : []
     }).reverse()
     const signed = ({ kind, msl }: typeof lines[number]['entry']) => kind === 'pd' ? msl : Math.abs(msl)
+    const amountOf = (entry: typeof lines[number]['entry']) => money(Math.sign(signed(entry)) * costOf(entry))
     const visible = lines.filter(({ entry }) => seesPrice[entry.kind])
 
     return capitalised(ok({
@@ -77,7 +78,7 @@ export const salesAnalysisOperations = defineOperations({
         return {
           mvddh: entry.mvdh, mvddt: entry.date, dactType: entry.dactype, ckname: byId(world.warehouses, entry.ckid)?.ckName,
           HPBM: item.hpbm, HPMC: item.hpmc, HPLX: treeNode(world, 'hplx', item.lbid)?.name, GGXH: item.ggxh, JLDW: item.jldw,
-          sl, dj, zj: dj === null ? null : money(sl * dj),
+          sl, dj, zj: dj === null ? null : amountOf(entry),
           mddirect: { rk: 1, ck: 2 }[entry.kind as string] ?? 3,
           Azkc: world.ledger.stockOf({ hpid: entry.hpid, ckid: entry.ckid }),
           depName: treeNode(world, 'dep', partner?.depid ?? 0)?.name, dwName: partner?.dwName, jbr: document.jbr,
@@ -86,7 +87,7 @@ export const salesAnalysisOperations = defineOperations({
       }),
       total: lines.length,
       summsl: exact(lines.reduce((sum, { entry }) => sum + signed(entry), 0)),
-      sumzj: money(visible.reduce((sum, { entry }) => sum + money(signed(entry) * entry.dj), 0)),
+      sumzj: money(visible.reduce((sum, { entry }) => sum + amountOf(entry), 0)),
     }))
   },
 })

@@ -1,5 +1,5 @@
 import { dayOf } from '@/platform/dates'
-import { exact, type Movement } from '@/service/ledger'
+import { costOf, exact, type Movement } from '@/service/ledger'
 import { byId, goodsOf, isBelow, looksAfter, may, mayUseWarehouse, today, treeNode, warehousesOf } from '@/service/lookups'
 import { compare, ok, page, sorted } from '@/service/reply'
 import { groupBy, money } from '@/service/trade'
@@ -23,7 +23,7 @@ export const stockAnalysisOperations = defineOperations({
     const types = [...groupBy(movements, ({ dactype }) => dactype)].map(([rkcktype, lines]) => ({
       rkcktype,
       msl: exact(lines.reduce((sum, { msl }) => sum + Math.abs(msl), 0)),
-      amount: may(user, 171) ? money(lines.reduce((sum, { msl, dj }) => sum + Math.abs(msl) * dj, 0)) : 0,
+      amount: may(user, 171) ? money(lines.reduce((sum, line) => sum + costOf(line), 0)) : 0,
     }))
     const largest = <Field extends 'msl' | 'amount'>(field: Field) =>
       types.filter((type) => type[field]).sort((a, b) => b[field] - a[field])
