@@ -4,3 +4,11 @@ import 'core-js/modules/es.array.find-last'
 import 'core-js/modules/es.array.find-last-index'
 import 'core-js/modules/es.object.has-own'
 import 'core-js/modules/es.string.at-alternative'
+
+// Where it is no property, frameworks write "false" into the attribute, which styles then take for a yes.
+if (!('inert' in HTMLElement.prototype)) {
+  Object.defineProperty(HTMLElement.prototype, 'inert', {
+    get(this: HTMLElement) { return this.hasAttribute('inert') },
+    set(this: HTMLElement, isInert: unknown) { this.toggleAttribute('inert', Boolean(isInert)) },
+  })
+}

@@ -85,7 +85,7 @@ function begin({ scripts, stylesheets, help, hasSettings }) {
     hasBegun = true
     if (hasSettings) window.settingsRequest = fetch('settings.json')
     Promise.all([
-      !Array.prototype.findLast && import(help),
+      !('inert' in document.body) && import(help),
       ...stylesheets.map(arrival),
       ...scripts.map(window.fetchOnce),
     ])
