@@ -70,13 +70,16 @@ test('goods are sent with a note, which is changed once and then signed for on a
   expect(asked.filter(Boolean)).toEqual(['1', '2', '3'])
 
   await button(other, '确认收货').click()
+  const signer = sheet(other).getByRole('textbox', { name: '签收人', exact: true })
+  await expect(signer).toHaveValue('陈收货')
+  await signer.fill('')
   await sheet(other).getByRole('button', { name: '确认收货' }).click()
   await expect(other.getByText('请输入签收人姓名')).toBeVisible()
-  await sheet(other).getByRole('textbox', { name: '签收人', exact: true }).fill('路人')
+  await signer.fill('路人')
   await sheet(other).getByRole('textbox', { name: '签收人电话', exact: true }).fill('13700000009')
   await sheet(other).getByRole('button', { name: '确认收货' }).click()
   await answer(other, '该发货单只能由陈收货签收')
-  await sheet(other).getByRole('textbox', { name: '签收人', exact: true }).fill('陈收货')
+  await signer.fill('陈收货')
   await sheet(other).getByRole('button', { name: '确认收货' }).click()
   await answer(other, '收货成功')
   await expect(other).toHaveURL(/pages\/index/)
@@ -84,7 +87,6 @@ test('goods are sent with a note, which is changed once and then signed for on a
 
   // The first phone has not heard of it yet.
   await button(page, '手动确认收货').click()
-  await sheet(page).getByRole('textbox', { name: '签收人', exact: true }).fill('陈收货')
   await sheet(page).getByRole('button', { name: '确认收货' }).click()
   await answer(page, `${note.shipmentNo}已签收`)
   expect(note).toMatchObject({ shipmentStatus: 3, signMethod: '扫码签收', signTime: expect.stringMatching(/^\d{4}-\d\d-\d\d$/) })

@@ -11,7 +11,7 @@ export interface RecordAction<Row> {
   icon: Component
   isOffered: (record: Row) => boolean
   /** The record does not wait for it, so it never stands out. */
-  isIdle?: boolean
+  isIdle?: boolean | ((record: Row) => boolean)
   /** Nothing is left of the record afterwards, so its screen closes. */
   isLast?: boolean
   /** One that the user may not take is offered all the same, behind the others; it then says so. */
@@ -33,7 +33,9 @@ export function offeredActions<Row>(actions: Record<string, Offer<Row>>, record:
   const offered = Object.entries(actions).filter(([, { isOffered }]) => isOffered(record))
   const refused = offered.filter(([, { isAllowed }]) => isAllowed?.() === false)
   return [...offered.filter((entry) => !refused.includes(entry)), ...refused]
-    .map(([value, { caption, icon, isIdle }]) => ({ value, icon, text: caption, isIdle }))
+    .map(([value, { caption, icon, isIdle }]) => (
+      { value, icon, text: caption, isIdle: typeof isIdle === 'function' ? isIdle(record) : isIdle }
+    ))
 }
 
 /** How long a message of success stays. */

@@ -19,10 +19,18 @@ export const receiptWays = {
 
 export interface Totals { lines: number, quantity: number }
 
-/** Has the receipt of a note entered and sent; true when the server has taken it. What was typed stays for another try. */
+/**
+ * Has the receipt of a note entered and sent; true when the server has taken it. Mostly the one signs for whom the goods
+ * are; what was typed instead stays for another try.
+ */
 export function useReceipt(way: keyof typeof receiptWays): (note: DeliveryNote, totals: Totals) => Promise<boolean> {
   const receipt = reactive<Receipt>({ signer: '', signerPhone: '', signTime: '', signRemark: '' })
+  let proposed = { signer: '', signerPhone: '' }
   return async (note, totals) => {
+    if (receipt.signer === proposed.signer && receipt.signerPhone === proposed.signerPhone) {
+      proposed = { signer: note.deliveryRecipient, signerPhone: note.deliveryRecipientPhone }
+      Object.assign(receipt, proposed)
+    }
     if (way === 'manual') receipt.signTime = parseTime(new Date(), '{y}/{m}/{d}')!
     const isDone = await showOverlay<true>(ReceiptSheet, { note, totals, receipt, way: receiptWays[way] })
     if (isDone) await tell(receiptWays[way].done)

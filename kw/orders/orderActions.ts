@@ -115,6 +115,8 @@ function execution(kind: OrderKind, place: Place, isreturn: boolean): Action<Act
     caption: isreturn ? '还回' : '执行',
     icon: isreturn ? PackageOpen : PackageCheck,
     isAllowed,
+    // More may come than was ordered, but nothing waits for it.
+    isIdle: ({ status }) => !isreturn && status > 3,
     isOffered: (order) => isOpenForGoods(kind, order.status) && !order.isclose && isForReturn(order) === isreturn,
     run({ id, lxr, ckid, ckname }) {
       if (!isAllowed()) return void refuse()

@@ -42,11 +42,11 @@ export function reminderList(status: ReminderStatus): DocumentList<Reminder, Fil
     card: ({ swdh, status, head, dqTime, swType, info, creator, createTime }) => ({
       number: swdh,
       tags: [statusTags[status]],
+      subject: { caption: '关联内容', value: info },
       rows: [
-        { caption: '负责人', value: head, isUser: true },
         { caption: '到期时间', value: dayOf(dqTime) },
+        { caption: '负责人', value: head, isUser: true },
         { caption: '事务类别', value: swType },
-        { caption: '关联内容', value: info },
       ],
       by: creator,
       at: parseTime(createTime),

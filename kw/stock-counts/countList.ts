@@ -39,10 +39,11 @@ export function stockCountList(start: ListStart): DocumentList<StockCountRow, Co
       number: row.mvdh,
       rows: [
         { caption: '单据日期', value: dayOf(row.mvdt) },
-        { caption: '仓库', value: row.ckName, aside: `${t('共')} ${row.itemcount} ${t('件')}` },
+        { caption: '仓库', value: row.ckName },
         { caption: '部门', value: row.depName },
         { caption: '往来单位', value: row.dwName },
       ],
+      count: `${t('共')} ${row.itemcount} ${t('件')}`,
       pictures: pictureAddresses(row.imageurls),
       by: row.lrr,
       at: row.lrsj,

@@ -55,6 +55,13 @@ it.each<[what: string, profile: UserProfile, settings: Record<string, string>, s
   expect(offered(document, 'rk', 'list')).toBe(list)
 })
 
+it('lets goods be sent from both places also where nobody audits', () => {
+  signIn({}, [], { 收发货功能: '1' })
+  const document = { ...own, status: 4, shipmentStatus: '1' }
+  expect(offered(document, 'ck', 'detail')).toBe('ship copy print remove')
+  expect(offered(document, 'ck', 'list')).toBe('ship copy')
+})
+
 it('asks for the rights of the direction', () => {
   signIn(audited, [34, 43])
   const mayDo = (name: string, direction: Direction) => stockActions(direction, 'detail')[name]!.isAllowed?.() ?? true

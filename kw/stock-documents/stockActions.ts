@@ -27,14 +27,12 @@ export function stepsOf(direction: Direction) {
     : { isAudited: Boolean(profile.isStartCkCheck), isConfirmed: Boolean(profile.isStartCkComfirm) }
 }
 
-/** Where the company does not audit, only the cards of the list offer the later steps. */
 export function stockActions(
   direction: Direction, place: Place, { hidesAmounts = false, steps = stepsOf(direction) } = {},
 ): Actions<ActionDocument> {
   const { isAudited, isConfirmed } = steps
   const way = direction === 'rk' ? '入库' : '出库'
   const { caption, documentCode: code } = kinds[direction]
-  const hasLaterSteps = isAudited || place === 'list'
   const isShipping = direction === 'ck' && isSwitchedOn('收发货功能', '全局设置')
   const id = ({ mid }: ActionDocument) => mid
   /** Stock-outs of scrap documents and loss reports are approved with these. */
@@ -47,16 +45,17 @@ export function stockActions(
       send: (document, verdict) => sendVerdict(document, direction, verdict, place),
     }),
     push: push(direction, { id, isOffered: awaitsAudit }),
+    // Where the company does not audit, only the cards of the list offer it.
     confirm: confirmGoods({
       caption: `确认${way}`,
-      isOffered: ({ status }) => isConfirmed && hasLaterSteps && status === 3,
+      isOffered: ({ status }) => isConfirmed && (isAudited || place === 'list') && status === 3,
       question: `是否已完成${way}？`,
       send: ({ mvdh }) => rkckcomfirm({ mvdhs: [mvdh], dirction: code, isconfirm: true }),
     }),
     ship: {
       caption: '发货',
       icon: Truck,
-      isOffered: ({ shipmentStatus }) => isShipping && hasLaterSteps && String(shipmentStatus) === '1',
+      isOffered: ({ shipmentStatus }) => isShipping && String(shipmentStatus) === '1',
       run: ({ mvdh }) => openScreen('/pageD/addSendGoods/addSendGoods', { mvdh }),
     },
     edit: {

@@ -65,9 +65,10 @@ export function transferList(start: ListStart): DocumentList<TransferRow & Actio
       tags: [transferTag(row.actStatus, { ...steps, isDirect: row.isDirect })],
       rows: [
         { caption: '单据日期', value: dayOf(row.mvdt) },
-        { caption: '调出仓库', value: row.sckName, aside: `${t('共')} ${row.itemcount} ${t('件')}` },
+        { caption: '调出仓库', value: row.sckName },
         { caption: '调入仓库', value: row.dckName },
       ],
+      count: `${t('共')} ${row.itemcount} ${t('件')}`,
       pictures: pictureAddresses(row.imageurls),
       audit: steps.isAudited && row.shyj !== null ? { remark: row.shyj, by: row.shr, at: row.shsj } : undefined,
       by: row.lrr,

@@ -104,10 +104,10 @@ function demandCard(demand: DemandRow): CardFacts {
   return {
     number: demand.orderIndex,
     tags: [demandTag(demand.status), demand.isclose ? { text: '已关闭' } : undefined],
-    rows: [
-      { caption: '单据日期', value: dayOf(demand.mvdt), aside: hasAmounts ? `${t('金额')} ${demand.amount ?? 0}` : '' },
-      { caption: '仓库', value: demand.ckName || '—', aside: `${t('共')} ${demand.detailTotal} ${t('条')}` },
-    ],
+    subject: { caption: '仓库', value: demand.ckName || '—' },
+    amount: hasAmounts ? demand.amount ?? 0 : undefined,
+    rows: [{ caption: '单据日期', value: dayOf(demand.mvdt) }],
+    count: `${t('共')} ${demand.detailTotal} ${t('条')}`,
     pictures: pictureAddresses(demand.compressUrls ?? []),
     audit: demand.checkMsg === null ? undefined : { remark: demand.checkMsg, by: demand.checkMan, at: parseTime(demand.checkTime) },
     by: demand.creater,

@@ -44,7 +44,7 @@ export function close<Doc extends Closable>(send: Closing): Action<Doc> {
 
 export function reopen<Doc extends Closable>(send: Closing): Action<Doc> {
   return confirmed({
-    caption: '开启', icon: LockOpen, question: '是否开启单据？',
+    caption: '开启', icon: LockOpen, isIdle: true, question: '是否开启单据？',
     isOffered: ({ isclose }) => Boolean(isclose),
     send: async ({ id }) => sayReply((await send(id)).data),
   })

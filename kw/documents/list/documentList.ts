@@ -6,17 +6,25 @@ import { t } from '@/kw/locale'
 import type { Actions } from '../actions/action'
 import { noCustomWish, noDays, type FilterField } from './filterFields'
 
-/** What the card of a document shows. Rows without a value are left out. */
+export interface CardFact {
+  caption: string
+  value: unknown
+  isUser?: boolean
+}
+
+/** What the card of a document shows. Facts without a value are left out. */
 export interface CardFacts {
   number: string
   tags?: (Tag | undefined)[]
-  rows: {
-    caption: string
-    value: unknown
-    isUser?: boolean
-    /** Stands at the right of the row: an amount, how many lines there are. */
-    aside?: string
-  }[]
+  /** By whom or what people know the document: it stands out, beside the amount. */
+  subject?: CardFact
+  /** Nothing where there are none. */
+  amount?: string | number
+  rows: CardFact[]
+  /** How many lines it has, in words. */
+  count?: string
+  /** What is seldom looked for. */
+  details?: CardFact[]
   /** Whole addresses. */
   pictures?: string[]
   /** What the auditor has said. */

@@ -16,25 +16,27 @@ interface Wording {
 
 export function orderCard(order: OrderRow, { kind, dueCaption, partnerCaption }: Wording, amount = order.zje): CardFacts {
   const hasAmounts = hasPrices(kind) && !companySettings().isQuantityOnly
-  const lines = `${t('共')} ${order.itemcount} ${t('条')}`
+  const partner = { caption: partnerCaption, value: order.dwname }
+  const applicant = { caption: '申请人', value: order.sqr, isUser: true }
   return {
     number: order.mvdh,
     tags: orderTags(kind, order.status, order.isclose),
+    subject: kind === 'ly' ? applicant : partner,
+    amount: hasAmounts ? priceText(amount, seesPrices(kind)) : undefined,
     rows: [
-      {
-        caption: '单据日期', value: dayOf(order.sqdt),
-        aside: hasAmounts ? `${t('金额')} ${priceText(amount, seesPrices(kind))}` : '',
-      },
-      { caption: dueCaption, value: dayOf(order.reqdate), aside: lines },
-      { caption: '仓库', value: order.ckname, aside: order.reqdate ? '' : lines },
-      { caption: '申请部门', value: order.depname },
-      { caption: '申请人', value: order.sqr, isUser: true },
-      { caption: partnerCaption, value: order.dwname },
-      { caption: '联系人', value: order.lxr && order.lxr + (order.tel ? `（${order.tel}）` : '') },
+      { caption: '单据日期', value: dayOf(order.sqdt) },
+      { caption: dueCaption, value: dayOf(order.reqdate) },
+      { caption: '仓库', value: order.ckname },
       ...kind === 'ly' ? [
         { caption: '是否还回', value: t(order.isreturn ? '是' : '否') },
         { caption: '还回日期', value: dayOf(order.rerturntime) },
       ] : [],
+    ],
+    count: `${t('共')} ${order.itemcount} ${t('条')}`,
+    details: [
+      { caption: '申请部门', value: order.depname },
+      kind === 'ly' ? partner : applicant,
+      { caption: '联系人', value: order.lxr && order.lxr + (order.tel ? `（${order.tel}）` : '') },
     ],
     pictures: pictureAddresses(order.imageurls),
     audit: order.checkman && order.status !== 0

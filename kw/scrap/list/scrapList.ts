@@ -109,16 +109,16 @@ function chooseCreator(): Promise<Choice | undefined> {
 }
 
 function scrapCard(document: ScrapRow, kind: ScrapKind): CardFacts {
-  const count = `${t('共')} ${document.detailTotal ?? 0} ${t('条')}`
   return {
     number: document.orderIndex,
     tags: [scrapTag(kind, document.status)],
     rows: [
       { caption: '单据日期', value: dayOf(document.lrTime) },
       kind === 'df'
-        ? { caption: '报废仓库', value: document.ckName || '—', aside: count }
-        : { caption: '来源', value: t(sourceNames[document.orgin] ?? sourceNames[3]), aside: count },
+        ? { caption: '报废仓库', value: document.ckName || '—' }
+        : { caption: '来源', value: t(sourceNames[document.orgin] ?? sourceNames[3]) },
     ],
+    count: `${t('共')} ${document.detailTotal ?? 0} ${t('条')}`,
     pictures: pictureAddresses(document.compressImageURLs ?? []),
     audit: document.shyj === null ? undefined : { remark: document.shyj, by: document.shr, at: parseTime(document.shdt) },
     by: document.lrr,
