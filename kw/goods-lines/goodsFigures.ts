@@ -1,5 +1,5 @@
 import type { UserProfile } from '@/kw/api/session'
-import type { CompanySettings } from '@/kw/company/company'
+import { type CompanySettings, companySettings } from '@/kw/company/company'
 import { hasRight, seesStock } from '@/kw/company/rights'
 import type { Kind } from '@/kw/documents/kinds'
 import { lineRules } from './lineRules'
@@ -21,9 +21,9 @@ const LIMITS = {
   lower: { field: 'hpxx', label: '库存下限' },
 } as const
 
-/** Whether the user may know the price at which goods usually come in or go out. */
+/** Whether the user may know the price at which goods usually come in or go out, and the company has prices at all. */
 export function seesReferencePrice(direction: 'in' | 'out', profile?: UserProfile): boolean {
-  return hasRight(REFERENCE_PRICES[direction].right, profile)
+  return !companySettings().isQuantityOnly && hasRight(REFERENCE_PRICES[direction].right, profile)
 }
 
 /** What people compare a price with; nothing where the user may not see it. `missing` stands for an unknown price. */
