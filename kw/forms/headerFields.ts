@@ -94,6 +94,8 @@ export type HeaderField<Header, Column extends string = string> = Control<Header
   placeholder?: string
   /** Marked where it is required, and nobody insists. */
   isLenient?: boolean
+  /** Blanks are enough where it is required. */
+  takesBlanks?: boolean
   /** Said when the field is empty, in place of the usual words. */
   whenMissing?: string
 }
@@ -141,7 +143,8 @@ export function missingIn<Header extends HeaderRecord>(
 }
 
 export function isMissing<Header>(header: Header, field: HeaderField<Header>): boolean {
-  if (isEmpty(textOf(header, field).trim())) return true
+  const text = textOf(header, field)
+  if (isEmpty(field.takesBlanks ? text : text.trim())) return true
   return field.control === 'name' && Boolean(field.needsRecord) && !(header[field.field as keyof Header] as Choice).id
 }
 
