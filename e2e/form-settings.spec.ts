@@ -54,3 +54,27 @@ test('only documents that the company works with can be set up', async ({ page, 
   await expect(top(page).getByRole('heading', { name: '领用单' })).toBeVisible()
   await expect(row(page, '用途')).toBeVisible()
 })
+
+test('what a colleague sets up meanwhile stays, and so does what is half done when the page goes', async ({ page, service, signIn, open }) => {
+  const { customFields, fieldDisplay } = service.world
+  const captionOf = (itemID: string) => customFields.find((row) => row.gid === '采购订单自定义字段' && row.itemID === itemID)!
+  const shown = (column: string) => fieldDisplay.find((row) => row.tablename === 'appcg' && row.clumnname === column)!
+  await signIn()
+  await open('/pageB/paramSetting/CustomFieldsSetting/CustomFieldsSetting?id=cg')
+  await button(page, '修改').click()
+  await field(page, '文本型4').getByRole('textbox').fill('合同号')
+  // Phones hide a page before they drop it.
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await page.reload()
+  await expect(field(page, '文本型4').getByRole('textbox')).toHaveValue('合同号')
+  captionOf('文本型5').itemV = '车次'
+  await button(page, '确定').click()
+  await expect(button(page, '修改')).toBeVisible()
+  expect([captionOf('文本型4').itemV, captionOf('文本型5').itemV]).toEqual(['合同号', '车次'])
+
+  await open('/pageA/fieldDisplay/fieldDisplay?pageType=cg')
+  await row(page, '备注').getByRole('button', { name: '必填' }).click()
+  Object.assign(shown('lxr'), { isvisible: false })
+  await apply(page)
+  expect([shown('bz').isrequired, shown('lxr').isvisible]).toEqual([true, false])
+})

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import type { UserProfile } from '@/kw/api/session'
 import type { Kind } from '@/kw/documents/kinds'
+import { removeStored, store } from '@/platform/storage'
 import type { DocumentLine } from './documentLine'
 import { availableBesideStock, budget, type LabelledFigure, referencePrice, stockLimit } from './goodsFigures'
 import { sheetFigures } from './entry/sheetFigures'
@@ -27,6 +28,12 @@ test.each([
 ] as [Kind, string][])('%s shows the price and the limit that matter to it', (kind, expected) => {
   expect(inWords([...referencePrice(goods, kind, everything), ...stockLimit(goods, kind)])).toBe(expected)
   expect(referencePrice(goods, kind, nothing)).toEqual([])
+})
+
+test('a company that manages quantities only has no prices to compare with', () => {
+  store('queryglobal', JSON.stringify([{ gid: '财务信息', itemID: '成本算法', itemV: '2' }]))
+  expect(referencePrice(goods, 'rk', everything)).toEqual([])
+  removeStored('queryglobal')
 })
 
 test('the budget, also when nothing is left of it', () => {

@@ -108,6 +108,13 @@ export function hasRoom(fields: DisplayedField[], more = 0): boolean {
   return fields.filter((field) => !isFixed(field) && field.isShown).length + more <= MOST_SHOWN
 }
 
+/** What can be decided about each field, by its column. */
+export function choicesIn(fields: DisplayedField[]): Record<string, Pick<DisplayedField, 'isShown' | 'isRequired'>> {
+  return Object.fromEntries(fields.filter((field) => !isFixed(field)).map(({ column, isShown, isRequired }) => (
+    [column, { isShown, isRequired }]
+  )))
+}
+
 /** The page as the server takes it. */
 export function displayRows(pageType: PageType, fields: DisplayedField[]): FieldDisplayRow[] {
   const tablename = formPages[displayPages[pageType].form].displayKey
