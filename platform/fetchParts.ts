@@ -7,14 +7,19 @@ const styles = new Map<string, Promise<unknown>>()
 
 /**
  * The build calls this before each import: all files that a screen is made of are fetched at once, and not one after the
- * other as each is read. Whatever has failed is asked for again the next time.
+ * other as each is read. Whatever has failed is asked for again the next time, and told like the bundler's own failures.
  */
 export async function fetchParts<T>(load: () => Promise<T>, files: string[] = [], importer: string = document.baseURI): Promise<T> {
-  await Promise.all(files.map((file) => {
-    const { href } = new URL(file, importer)
-    return href.endsWith('.css') ? linkStyle(href) : fetchOnce(href)
-  }))
-  return load()
+  try {
+    await Promise.all(files.map((file) => {
+      const { href } = new URL(file, importer)
+      return href.endsWith('.css') ? linkStyle(href) : fetchOnce(href)
+    }))
+    return await load()
+  } catch (error) {
+    window.dispatchEvent(Object.assign(new Event('vite:preloadError'), { payload: error }))
+    throw error
+  }
 }
 
 function linkStyle(href: string): Promise<unknown> {
