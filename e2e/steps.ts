@@ -1,4 +1,4 @@
-import { expect, type Locator, type Page, type Request } from '@playwright/test'
+import { type Browser, expect, type Locator, type Page, type Request } from '@playwright/test'
 import type { Goods, World } from '@/service/world'
 
 /** What several stories do or look at, in the words of the person who holds the phone. */
@@ -37,6 +37,19 @@ export async function fillAccount(page: Page, company: string, user: string, pas
   await page.getByPlaceholder('输入公司名称').fill(company)
   await page.getByPlaceholder('输入用户名').fill(user)
   await page.getByPlaceholder('输入密码').fill(password)
+}
+
+/** Somebody signs in on a phone of his own. */
+export async function signInElsewhere(
+  browser: Browser, baseURL: string, company: string, user: string, password?: string,
+): Promise<Page> {
+  const page = await (await browser.newContext({ baseURL })).newPage()
+  followRequests(page)
+  await page.goto('/kw/')
+  await page.getByText('账号登录').click()
+  await fillAccount(page, company, user, password)
+  await button(page, '登录').click()
+  return page
 }
 
 /** A goods in a list, in a selection or in a cart. */

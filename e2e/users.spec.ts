@@ -1,20 +1,9 @@
-import type { Browser, Page } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import { userGroups } from '@/service/userGroups'
 import { expect, test } from './fixtures'
-import { answer, button, field, fillAccount, followRequests, settled, top } from './steps'
+import { answer, button, field, settled, signInElsewhere, top } from './steps'
 
 const PASSWORD = 'Abc-4711'
-
-/** Somebody signs in on a phone of his own. */
-async function signInElsewhere(browser: Browser, baseURL: string, user: string): Promise<Page> {
-  const page = await (await browser.newContext({ baseURL })).newPage()
-  followRequests(page)
-  await page.goto('/kw/')
-  await page.getByText('账号登录').click()
-  await fillAccount(page, '示例仓储', user, PASSWORD)
-  await button(page, '登录').click()
-  return page
-}
 
 /** All that lies on the device, screens that wait for their owner included. */
 function readDevice(page: Page): Promise<string> {
@@ -93,7 +82,7 @@ test('a new group, a user in it, and what he sees on his own phone', async ({ pa
   expect(user()).toHaveLength(1)
   expect(JSON.stringify(service.log)).not.toContain(PASSWORD)
 
-  const phone = await signInElsewhere(browser, baseURL!, '小李')
+  const phone = await signInElsewhere(browser, baseURL!, '示例仓储', '小李', PASSWORD)
   await expect(button(phone, '入库')).toBeVisible()
   for (const name of ['出库', '盘点', '调拨', '采购', '用户管理']) await expect(button(phone, name)).toHaveCount(0)
   await phone.goto('/kw/#/pageC/docList/docList')
@@ -124,7 +113,7 @@ test('a new group, a user in it, and what he sees on his own phone', async ({ pa
   await button(page, '确定').click()
   await answer(page, '确定修改吗?')
   await answer(page, '修改成功')
-  const next = await signInElsewhere(browser, baseURL!, '小李')
+  const next = await signInElsewhere(browser, baseURL!, '示例仓储', '小李', PASSWORD)
   await expect(button(next, '单据列表')).toBeVisible()
   await expect(button(next, '入库')).toHaveCount(0)
 
@@ -132,7 +121,7 @@ test('a new group, a user in it, and what he sees on his own phone', async ({ pa
   await expect.poll(() => user()[0]!.stopped).toBe(true)
   await next.reload()
   await expect(next.getByText('登录信息已失效')).toBeVisible()
-  const last = await signInElsewhere(browser, baseURL!, '小李')
+  const last = await signInElsewhere(browser, baseURL!, '示例仓储', '小李', PASSWORD)
   await expect(last.getByText('该用户已停用')).toBeVisible()
 
   await button(page, '小李').click()

@@ -33,8 +33,11 @@ it('locks a form until its save has ended and it had time to close', async () =>
   expect(action).toHaveBeenCalledTimes(2)
 })
 
-it('opens the lock at once when the server refuses', async () => {
+it('opens the lock at once when the server refuses, or when nothing closes', async () => {
   const { saving, save } = useSaveLock()
+  await save(async () => false)
+  vi.advanceTimersByTime(0)
+  expect(saving.value).toBe(false)
   await expect(save(() => Promise.reject(new Error('refused')))).rejects.toThrow('refused')
   expect(saving.value).toBe(false)
 })

@@ -13,19 +13,22 @@ const CLOSING_MS = 500
  *
  * The back key waits, too: should the server refuse, what was typed is still there.
  *
- * With `closes` false nothing is about to disappear: the next action may follow at once.
+ * With `closes` false, or after an action that answers false, nothing is about to disappear: the next one may follow at once.
  */
-export function useSaveLock({ closes = true } = {}): { saving: Ref<boolean>, save: (action: () => Promise<void>) => Promise<void> } {
+export function useSaveLock(
+  { closes = true } = {},
+): { saving: Ref<boolean>, save: (action: () => Promise<void | boolean>) => Promise<void> } {
   const saving = ref(false)
   const isUnderWay = ref(false)
   useBackKey(() => isUnderWay.value, () => undefined)
 
-  async function save(action: () => Promise<void>): Promise<void> {
+  async function save(action: () => Promise<void | boolean>): Promise<void> {
     if (saving.value) return
     saving.value = true
     isUnderWay.value = true
+    let isClosing = closes
     try {
-      await action()
+      if (await action() === false) isClosing = false
     } catch (error) {
       saving.value = false
       throw error
@@ -34,7 +37,7 @@ export function useSaveLock({ closes = true } = {}): { saving: Ref<boolean>, sav
     }
     setTimeout(() => {
       saving.value = false
-    }, closes ? CLOSING_MS : 0)
+    }, isClosing ? CLOSING_MS : 0)
   }
 
   return { saving, save }

@@ -64,6 +64,10 @@ export function costOf({ msl, dj, zj }: Movement): number {
   return zj ?? Math.abs(msl) * dj
 }
 
+export function piecesOf(lines: readonly { msl: number }[]): number {
+  return exact(lines.reduce((sum, { msl }) => sum + msl, 0))
+}
+
 interface GoodsAccount {
   movements: Movement[]
   balances: Map<string, Balance>

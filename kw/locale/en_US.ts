@@ -1722,6 +1722,7 @@ export default {
   '其他人刚刚也修改了': 'Somebody else has just changed, too: ',
   '保留我的': 'Keep Mine',
   '采用对方的': 'Take Theirs',
+  '单据刚刚有变动，请核对后再审核': 'The document has just changed. Check it before you approve.',
   '上次提交后没有收到答复，可能已经保存成功。请先查看，以免重复。':
     'There was no answer to the last save, so it may have been stored. Have a look first: saving again could store it twice.',
 

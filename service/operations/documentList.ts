@@ -1,3 +1,4 @@
+import { piecesOf } from '@/service/ledger'
 import { byId, contains, creatorOf, isWithin, mayUseWarehouse, picturesOf, treeNode } from '@/service/lookups'
 import type { Parameters } from '@/service/parameters'
 import { capitalised, compare, page } from '@/service/reply'
@@ -57,7 +58,7 @@ function stockRow(world: World, document: StockDocument) {
     id, mvdh, mvdt, status, actType, lrsj, lrr: creatorOf(world, document),
     ckName: byId(world.warehouses, document.ckid)?.ckName ?? '',
     depName: treeNode(world, 'dep', document.depid)?.name ?? '', dwName: document.dwName,
-    amount: Math.round(lines.reduce((sum, { zj }) => sum + Number(zj || 0), 0) * 100) / 100, itemcount: lines.length,
+    amount: Math.round(lines.reduce((sum, { zj }) => sum + Number(zj || 0), 0) * 100) / 100, itemcount: piecesOf(lines),
     imageurls: picturesOf(world, direction, id).map(({ path }) => path),
     // Nobody has audited it yet.
     shyj: shr ? shyj : null, shr, shsj, isTempRk: document.isTempRk ?? false,

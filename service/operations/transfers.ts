@@ -1,7 +1,7 @@
 import { parseTime } from '@/platform/dates'
 import { documentNumber } from '@/service/booking'
 import { customFields, insistOnBudget, insistOnStock, isKnownBatch, readDay } from '@/service/documentEntry'
-import { exact } from '@/service/ledger'
+import { exact, piecesOf } from '@/service/ledger'
 import {
   byId, contains, creatorOf, goodsRows, insistOnRight, isWithin, mayUseWarehouse, picturesOf, timestamp, today,
 } from '@/service/lookups'
@@ -228,7 +228,7 @@ function matches(world: World, user: User, transfer: Transfer, query: Parameters
 function historyRow(world: World, user: User, transfer: Transfer) {
   const { id, mvdh, mvdt, actStatus, outckid, inckid, lrsj, lines, shyj, shr, shsj } = transfer
   return {
-    id, mvdh, mvdt, actStatus, lrsj, lrr: creatorOf(world, transfer), itemcount: lines.length,
+    id, mvdh, mvdt, actStatus, lrsj, lrr: creatorOf(world, transfer), itemcount: piecesOf(lines),
     sckid: outckid, sckName: byId(world.warehouses, outckid)?.ckName ?? '',
     dckid: inckid, dckName: byId(world.warehouses, inckid)?.ckName ?? '',
     imageurls: picturesOf(world, 3, id).map(({ path }) => path),

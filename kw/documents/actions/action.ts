@@ -5,18 +5,31 @@ import type { AuditRequest } from './AuditDialog.vue'
 /** Where somebody acts on a document: on its card or on its own screen. */
 export type Place = 'list' | 'detail'
 
+/** A document where somebody sees it: colleagues may change it meanwhile. */
+export interface ShownDocument<Doc> {
+  key: unknown
+  /** As it was read last; nothing when it has left the list. */
+  current: () => Doc | undefined
+  /** All that the user can see of it. */
+  facts: (doc: Doc) => unknown
+  /** Reads it anew, in its place. */
+  refresh: () => Promise<unknown>
+}
+
 /** What an action finds where it runs. */
-export interface Scene {
+export interface Scene<Doc = unknown> {
   /** True when the document was audited, whatever the verdict. */
-  audit: (request: AuditRequest) => Promise<boolean>
+  audit: (request: Pick<AuditRequest, 'send'>) => Promise<boolean>
   copy: (request: CopyRequest) => void
+  /** The document as the server has it now, which the user then sees. */
+  reread: () => Promise<{ document?: Doc, isAsSeen: boolean }>
 }
 
 /** Something that can be done with a stored document. */
 export interface Action<Doc> extends Omit<RecordAction<Doc>, 'run'> {
   /** The lines stay as they are. */
   keepsLines?: boolean
-  run: (doc: Doc, scene: Scene) => Promise<boolean> | void
+  run: (doc: Doc, scene: Scene<Doc>) => Promise<boolean> | void
 }
 
 /**

@@ -6,7 +6,7 @@ import type { ApiReply, Id } from '@/kw/api/types'
 import { type Confirmed, confirmed, MESSAGE_MS, refuse, remove as removeRecord } from '@/kw/components/recordActions'
 import { isApprovedByPush, offerApprovalPush, pushForApproval } from '@/kw/forms/approvalPush'
 import { t } from '@/kw/locale'
-import { ask } from '@/kw/locale/dialogs'
+import { ask, tell } from '@/kw/locale/dialogs'
 import { showToast } from '@/platform/feedback'
 import { openScreen } from '@/platform/navigation'
 import { type Kind, type KindFacts, kinds, mayDo } from '../kinds'
@@ -105,7 +105,10 @@ async function handOver(document: Parameters<typeof pushForApproval>[0]): Promis
   }
 }
 
-/** The arrival or departure of goods: the server may refuse and take the same request when it comes again. */
+/**
+ * The arrival or departure of goods: the server may refuse and take the same request when it comes again, as long as the
+ * document waits for them.
+ */
 export function confirmGoods<Doc>(given: {
   caption: string
   isOffered: IsOffered<Doc>
@@ -116,7 +119,7 @@ export function confirmGoods<Doc>(given: {
     caption: given.caption,
     icon: PackageCheck,
     isOffered: given.isOffered,
-    async run(doc) {
+    async run(doc, { reread }) {
       let { question } = given
       while (await ask(question)) {
         const { data } = await insistOnAnswer(given.send(doc))
@@ -125,6 +128,11 @@ export function confirmGoods<Doc>(given: {
           return true
         }
         question = data.errorMsg || data.msg || '请求失败，请检查网络或联系管理员'
+        const { document } = await reread()
+        if (!document || !given.isOffered(document)) {
+          await tell(question)
+          return false
+        }
       }
       return false
     },
@@ -144,9 +152,18 @@ export function audit<Doc>(kind: Kind, given: {
     icon: Stamp,
     isAllowed,
     isOffered: (doc) => !isApprovedByPush() && given.isOffered(doc),
-    async run(doc, { audit: openDialog }) {
+    async run(doc, { audit: openDialog, reread }) {
       if (!isAllowed()) return refuse(given.refusal)
-      return openDialog({ document: doc, send: (verdict) => given.send(doc, verdict) })
+      return openDialog({
+        async send(verdict) {
+          if (!(await reread()).isAsSeen) {
+            await tell('单据刚刚有变动，请核对后再审核')
+            return false
+          }
+          await given.send(doc, verdict)
+          return true
+        },
+      })
     },
   }
 }
