@@ -136,3 +136,8 @@ function storedSession(): LoginInfo | undefined {
 export function readProfile(): UserProfile {
   return readStored<UserProfile>('profile') ?? {}
 }
+
+/** What is known better by now than at the sign-in. */
+export function changeProfile(facts: Partial<UserProfile>): void {
+  store('profile', { ...readProfile(), ...facts })
+}

@@ -1,4 +1,6 @@
 import { queryglobal } from '@/kw/api/goodsApi'
+import { changeProfile } from '@/kw/api/session'
+import { queryckconf } from '@/kw/api/shelfApi'
 import type { GlobalSettingRow } from '@/kw/api/types'
 import { readStored, store } from '@/platform/storage'
 
@@ -39,10 +41,27 @@ const STORAGE_KEY = 'queryglobal'
 let readText: string | undefined
 let readRows: GlobalSettingRow[] = []
 
+/** Switches that the profile tells, too, as they stood at the sign-in. */
+const switchesOfProfile = [
+  ['isStartRkCheck', '入库单据审核', '全局参数'],
+  ['isStartCkCheck', '出库单据审核', '全局参数'],
+  ['isStartRkComfirm', '入库单据确认', '全局设置'],
+  ['isStartCkComfirm', '出库单据确认', '全局设置'],
+  ['isprojectmanagement', '项目管理', '全局设置'],
+] as const
+
 /** Fetches the company's settings and keeps them for all screens. */
 export async function refreshCompanySettings(): Promise<void> {
   const { data } = await queryglobal()
   store(STORAGE_KEY, JSON.stringify(data.resData.rows))
+  const known = switchesOfProfile.filter(([, itemID, gid]) => companySetting(itemID, gid) !== undefined)
+  changeProfile(Object.fromEntries(known.map(([flag, itemID, gid]) => [flag, isSwitchedOn(itemID, gid)])))
+}
+
+/** Finds out whether the company uses storage locations by now. Without an answer, the last one holds. */
+export async function refreshLocationSwitch(): Promise<void> {
+  const reply = await queryckconf().catch(() => undefined)
+  if (reply) changeProfile({ isstratkw: reply.data.resData.isstartkw })
 }
 
 /** The value of one setting as stored, or nothing when the company has none. Some settings are known by name alone. */
