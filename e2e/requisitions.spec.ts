@@ -148,7 +148,7 @@ test('an account for requisitions has a home of its own, and back ends there, af
 test('whatever the address says, such an account gets no further than its own screens', async ({ page, signIn, open }) => {
   await signIn('requisition')
   for (const route of [
-    '/pages/goods/goods', '/pageD/warning/warning', '/pageA/KWBrowse/KWBrowse', '/pageA/crkOrderInfo/crkOrderInfo', '/pageB/InventoryQuery/InventoryQuery',
+    '/pages/goods/goods', '/pages/goods/goods?token=none', '/pageD/warning/warning', '/pageA/KWBrowse/KWBrowse', '/pageA/crkOrderInfo/crkOrderInfo', '/pageB/InventoryQuery/InventoryQuery',
   ]) {
     await open(route)
     await expect(page, route).toHaveURL(OWN_HOME)

@@ -36,6 +36,11 @@ function forAll<R extends Route>(route: R): R & { isForAll: true } {
   return { ...route, isForAll: true }
 }
 
+/** A document that links may share with people outside the company: it needs no account, and shows none of its reader. */
+function shared<R extends Route>(route: R): R & { isShared: true } {
+  return { ...route, isShared: true }
+}
+
 function entry<P extends string>(path: P, title: string, screen: Component): Route & { path: P } {
   return { path, title, screen: async () => ({ default: screen }), isEntry: true }
 }
@@ -71,7 +76,7 @@ export const routes = [
   screen('/pageA/shiftPark/shiftPark', '移库', shelfWork('move')),
   screen('/pageA/crkOrderInfo/crkOrderInfo', '出入库单据明细', () => import('./statistics/lines/LineReport.vue')),
   screen('/pageA/crkOrderInfo/crkOrderInfoSearch/crkOrderInfoSearch', '筛选条件', () => import('./statistics/lines/LineFilterScreen.vue')),
-  screen('/pageA/contactOrder/contactOrder', '', () => import('./stock-documents/StockDocumentDetail.vue')),
+  shared(screen('/pageA/contactOrder/contactOrder', '', () => import('./stock-documents/StockDocumentDetail.vue'))),
   forAll(screen('/pageA/orderDetails/orderDetails', '订单详情', () => import('./orders/detail/OrderDetail.vue'))),
   forAll(screen('/pageA/publicGoods/publicGoods', '', withProps(() => import('./goods/GoodsList.vue'), { isRequisitioner: true }))),
   forAll(screen('/pageA/order/procurementDemand/procurementDemand', '采购需求', () => import('./demands/form/DemandForm.vue'))),
@@ -156,7 +161,7 @@ export const routes = [
   screen('/pageC/webView/webView', '', () => import('./help/WebView.vue')),
   screen('/pageC/manageApplications/manageApplications', '管理常用应用', () => import('./home/HomeGridManagement.vue')),
   screen('/pageC/docList/docList', '单据列表', () => import('./document-list/DocumentLists.vue')),
-  screen('/pageC/docList/DBDetail/DBDetail', '调拨单明细', () => import('./transfers/TransferDetail.vue')),
+  shared(screen('/pageC/docList/DBDetail/DBDetail', '调拨单明细', () => import('./transfers/TransferDetail.vue'))),
   screen('/pageC/docList/PDDetail/PDDetail', '盘点单明细', () => import('./stock-counts/StockCountDetail.vue')),
   screen('/pageC/addCkRk/addCkRk', '', () => import('./stock-documents/StockDocumentForm.vue')),
   screen('/pageC/register/register', '注册', () => import('./sign-in/CompanyRegistration.vue')),
@@ -214,11 +219,11 @@ export const routes = [
   screen('/pageD/warnInfo/warnInfo', '预警信息汇总', () => import('./home/WarningSummary.vue')),
 ]
 
-/** What a link may open, or somebody who types an address. A shared document asks for no account. */
+/** What a link may open, or somebody who types an address. */
 export function mayBeLinked(address: string): boolean {
   const { path, texts } = parseAddress(address)
-  const isOfFullClient = routes.some((route) => route.path === path && !('isForAll' in route))
-  return !isOfFullClient || Boolean(texts.token) || !isRequisitioner()
+  const route = routes.find((known) => known.path === path)
+  return !route || 'isForAll' in route || 'isShared' in route && Boolean(texts.token) || !isRequisitioner()
 }
 
 declare module '@/platform/navigation' {
