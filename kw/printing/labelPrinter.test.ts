@@ -75,7 +75,7 @@ it.each([[2, 16], [-1.5, -12], [0, 0], [0.3, 2]])('moves the print by %d mm, whi
 })
 
 it('refuses a device that takes nothing', async () => {
-  await expect(choosePrinter(device({ a: [{ id: 'a1' }], b: [] }))).rejects.toThrow(NotWritable)
+  await expect(choosePrinter({ ...device({ a: [{ id: 'a1' }], b: [] }), id: 'P3' })).rejects.toThrow(NotWritable)
   expect(chosenPrinter.value).toBeUndefined()
 })
 
@@ -89,6 +89,26 @@ it('prints a label whole after another one was cut off', async () => {
   expect(printer.device.isConnected()).toBe(false)
   fate = async () => undefined
   await printer.print(labelCommands(page()))
+  expect(printed).toEqual([page()])
+})
+
+it('prints one document after the other', async () => {
+  const printer = new LabelPrinter(device())
+  await Promise.all([page(), page(80)].map((picture) => printer.print(labelCommands(picture))))
+  expect(printed).toEqual([page(), page(80)])
+})
+
+it('goes on whole with a printer that was given up for another in the middle of a label', async () => {
+  const [first, other] = [device(), { ...device(), id: 'P2' }]
+  await choosePrinter(first)
+  fate = async () => {
+    if (writes.length === 3) throw new Error('Gone')
+  }
+  await expect(chosenPrinter.value!.print(labelCommands(page()))).rejects.toThrow('Gone')
+  fate = async () => undefined
+  await choosePrinter(other)
+  await choosePrinter(first)
+  await chosenPrinter.value!.print(labelCommands(page()))
   expect(printed).toEqual([page()])
 })
 

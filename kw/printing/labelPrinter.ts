@@ -22,6 +22,7 @@ export class LabelPrinter {
   #bytesPerWrite: number | undefined
   /** So many bytes the printer still takes for the rest of a label that was interrupted. */
   #awaited = 0
+  #last: Promise<unknown> = Promise.resolve()
 
   constructor(readonly device: NearbyDevice) {}
 
@@ -40,8 +41,14 @@ export class LabelPrinter {
     })
   }
 
-  /** Ends when the printer has all of it. */
-  async print(label: Uint8Array<ArrayBuffer>): Promise<void> {
+  /** Ends when the printer has all of it. Another document may still be printing: labels come out one after the other. */
+  print(label: Uint8Array<ArrayBuffer>): Promise<void> {
+    const end = this.#last.then(() => this.#write(label))
+    this.#last = end.catch(() => undefined)
+    return end
+  }
+
+  async #write(label: Uint8Array<ArrayBuffer>): Promise<void> {
     await this.connect()
     await this.#send(emptyLines(this.#awaited))
     await this.#send(label)
@@ -67,11 +74,14 @@ export class LabelPrinter {
 /** Stays chosen as long as the client runs. */
 export const chosenPrinter = shallowRef<LabelPrinter>()
 
+/** One that was given up for another still waits for the rest of its label when somebody comes back to it. */
+const known = new Map<string, LabelPrinter>()
+
 /** Fails when the device cannot be reached, or cannot print. */
 export async function choosePrinter(device: NearbyDevice): Promise<void> {
-  const { value: last } = chosenPrinter
-  const printer = last?.device.id === device.id ? last : new LabelPrinter(device)
+  const printer = known.get(device.id) ?? new LabelPrinter(device)
   await printer.connect()
+  known.set(device.id, printer)
   chosenPrinter.value = printer
 }
 
