@@ -3,7 +3,7 @@ import { templates } from '@/service/operations/printing'
 import { type Shipment, shipments } from '@/service/shipments'
 import type { World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, field, top } from './steps'
+import { answer, button, field, fillAccount, top } from './steps'
 
 /** A delivery note with so many lines; a page holds eight. */
 function noteOf(world: World, lines: number): Shipment {
@@ -125,6 +125,19 @@ test('where pages, templates or a size are missing, there is a word and a way on
   await expect(field(page, '标签尺寸')).toContainText('60*40mm')
   await button(page, '确认打印').click()
   await expect(tray(page).locator('canvas')).toHaveAttribute('width', String(60 * 8))
+})
+
+test('the pages of a session that has expired are there after the next sign-in', async ({ page, service, signIn, open }) => {
+  await signIn()
+  await open(`/pageB/Bluetooth/Bluetooth?act=rk&mid=${service.world.stockDocuments.find(({ direction }) => direction === 1)!.id}`)
+  await page.getByText('入库单（窄）').click()
+  service.cloud.endSessions()
+  await answer(page, '请选择打印模板')
+  await answer(page, '登录信息已失效')
+  await page.getByText('账号登录').click()
+  await fillAccount(page, '示例仓储', 'admin')
+  await page.getByRole('button', { name: '登录', exact: true }).click()
+  await expect(pages(page).first()).toHaveAttribute('width', String(50 * 8))
 })
 
 test('a company without templates prints by a service of its own', async ({ page, service, signIn, open }) => {

@@ -85,8 +85,13 @@ export async function uploadFile({ url, path, formData = {} }: UploadOptions): P
   if (!answer) return UNREADABLE
   const data = parseReply(answer)
   if (!isFailure({ ...answer, data }) || answer.statusCode >= 500) return data
+  throw sessionExpired()
+}
+
+/** For whatever goes to the central address with the session of its own accord: its user hears what follows. */
+export function sessionExpired(): RequestEnded {
   void tellExpired(ownCredential())
-  throw new RequestEnded(true)
+  return new RequestEnded(true)
 }
 
 function centralCredential(): { Authorization: string } {

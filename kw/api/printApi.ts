@@ -1,4 +1,5 @@
 import { readStored } from '@/platform/storage'
+import { sessionExpired } from './http'
 import { get } from './operation'
 import { RequestEnded } from './requestEnded'
 import { readSession } from './session'
@@ -38,6 +39,8 @@ async function ask(address: string, question: object): Promise<unknown> {
     Authorization: `Bearer ${readSession()?.access ?? ''}`, 'Accept-Language': readStored<string>('language') ?? 'zh_CN',
   }
   const answer = await send(address, { method: 'GET', data: question, headers })
+  // A service of the company may refuse for reasons of its own.
+  if (answer?.statusCode === 401 && address.startsWith(settings.baseUrl)) throw sessionExpired()
   if (answer?.statusCode !== 200) throw new RequestEnded(false)
   return parse(answer.text)
 }
