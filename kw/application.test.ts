@@ -71,16 +71,17 @@ it.each([
   expect([readStored('language'), activeLanguage()]).toEqual([stored, active])
 })
 
-it('leaves the next user nothing of the former but the language, also after a new start', async () => {
+it('leaves the next user nothing of the former but what belongs to the phone, also after a new start', async () => {
   store('language', 'en_US')
   const signIn = (userid: string) => loginInit(answerFor({ companyName: '甲', userid }), { authInfo: { companyName: '甲', userName: userid } })
   await launch({ corpId: 'ww-9' })
   await signIn('admin')
+  store('offsetNum', -2)
   store('historyObj', { cg: ['螺丝'] })
   await signIn('admin')
   expect(readStored('historyObj')).toEqual({ cg: ['螺丝'] })
   await signIn('keeper')
-  expect(readStored('historyObj')).toBeUndefined()
+  expect([readStored('historyObj'), readStored('offsetNum')]).toEqual([undefined, -2])
   await setLanguage('zh_CN')
   await launch({})
   expect([activeLanguage(), readAuthInfo().corpId, application.corpId]).toEqual(['en_US', 'ww-9', 'ww-9'])

@@ -48,7 +48,7 @@ export interface AccountSetNames {
 
 const STANDARD_TAX_RATE = 13
 /** What stays when somebody else signs in. */
-const OF_THE_DEVICE = ['language', 'corpId']
+const OF_THE_DEVICE = ['language', 'corpId', 'offsetNum']
 const ACCOUNT_SET_NAMES = ['companyName', 'accountName', 'companyNameLast', 'accountNameLast']
 const CHINESE = 'zh_CN'
 const HOME = '/pages/index/index'
