@@ -30,7 +30,7 @@ export default defineConfig(({ command }) => ({
   ],
   resolve: { alias: { '@': root.slice(0, -1) } },
   server: {
-    proxy: { '/api/': service, '/pictures/': service, '/outside/': service, '/host/': service },
+    proxy: { '/api/': service, '/pictures/': service, '/outside/': service, '/host/': service, '/kw/settings.json': service },
     strictPort: true,
   },
   build: {

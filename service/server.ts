@@ -96,6 +96,8 @@ export function createService(options: ServiceOptions): Service {
     if (url.pathname === '/host/company.json') {
       return sendJson(res, hostAppData(cloud, url.searchParams.get('user') ?? '', originOf(req)))
     }
+    // People try to print here without a printer.
+    if (url.pathname === '/kw/settings.json') return sendJson(res, { ...settings, simulatedPrinters: true })
     if (url.pathname === '/') {
       res.writeHead(302, { Location: '/kw/' }).end()
       return
