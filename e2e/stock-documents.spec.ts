@@ -1,10 +1,11 @@
 import type { Page } from '@playwright/test'
 import { api } from '@/kw/api/urls'
 import { parseTime } from '@/platform/dates'
+import { callOperation } from '@/service/callOperation'
 import type { Service } from '@/service/server'
-import type { StockDocument, World } from '@/service/world'
+import type { Goods, StockDocument, World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, configure, findGoods, goodsCard, save, scan, top } from './steps'
+import { answer, button, configure, findGoods, goodsCard, plainGoods, save, scan, top } from './steps'
 
 type Open = (route: string) => Promise<void>
 
@@ -313,6 +314,27 @@ test('who may not see prices copies quantities, and moves the goods to a warehou
   const { crklist } = service.log.findLast(({ operation }) => operation === 'addrk')!.body as { crklist: Record<string, unknown>[] }
   expect(crklist.map(({ dj, zj, taxrate, taxdj, taxzj }) => [dj, zj, taxrate, taxdj, taxzj].map(Number)))
     .toEqual(source.lines.map(() => [0, 0, 0, 0, 0]))
+})
+
+test('what a colleague has saved meanwhile stays, and no goods stands there twice', async ({ page, service, signIn, open }) => {
+  const { world } = service
+  configure(world, { 批次: '0', 禁止明细货品重复: '0', 是否启用序列号: '0', 入库单据审核: '1', 单据审核: '1' })
+  const [one, two] = plainGoods(world) as [Goods, Goods]
+  const body = (msl: number) => ({
+    mvdt: '2024-03-05', ckid: world.warehouses[0]!.id, acttype: '采购入库', crklist: [{ hpid: one.id, msl: 3 }, { hpid: two.id, msl }],
+  })
+  const { resData: mid } = callOperation(service, world, 'addrk', body(1))
+  const document = world.stockDocuments.find(({ id }) => id === mid)!
+  await signIn()
+  await openForm(page, open, `pageType=rk&edit=true&mvdh=${document.mvdh}`)
+  await button(page, /已选/).click()
+  await goodsCard(page, one.hpmc).getByRole('button', { name: '+' }).click()
+  await page.goBack()
+
+  callOperation(service, world, 'rkedit', { ...body(20), mid, mvdh: document.mvdh })
+  await save(page)
+  await answer(page, '修改成功')
+  expect(document.lines).toMatchObject([{ hpid: one.id, msl: 4 }, { hpid: two.id, msl: 20 }])
 })
 
 test('a form and its goods outlive that the phone drops the page while its camera is open', async ({ page, service, signIn, open }) => {

@@ -17,10 +17,12 @@ interface ChangedRecord {
   nameOf: (part: string) => string | undefined
   /** What a part is compared by. */
   essence?: (part: unknown) => unknown
+  /** Under which names parts are stored by now, where the server has given them new ones. */
+  renamed?: (read: Parts, stored: Parts) => Map<string, string>
 }
 
 /** Several people may change one record at a time: the last save must not undo what the others have saved. */
-export function useOthersChanges({ entered, load, take, nameOf, essence }: ChangedRecord) {
+export function useOthersChanges({ entered, load, take, nameOf, essence, renamed }: ChangedRecord) {
   const read = ref<Parts>()
   useDraft('read', read)
 
@@ -32,7 +34,9 @@ export function useOthersChanges({ entered, load, take, nameOf, essence }: Chang
   /** Brings in what others have saved since, and asks where they have changed the same. */
   async function merge(): Promise<void> {
     if (!read.value) return
-    const versions = { read: read.value, entered: entered(), stored: await insistOnAnswer(load()) }
+    const stored = await insistOnAnswer(load())
+    const names = renamed?.(read.value, stored)
+    const versions = { read: underNames(read.value, names), entered: underNames(entered(), names), stored }
     const { parts, clashes } = mergeParts(versions, { essence })
     const keepsEntered = clashes.length === 0 || await asksToKeep(clashes)
     take(keepsEntered ? parts : mergeParts(versions, { essence, keepsEntered: false }).parts)
@@ -50,6 +54,10 @@ export function useOthersChanges({ entered, load, take, nameOf, essence }: Chang
   }
 
   return { begin, merge }
+}
+
+function underNames(parts: Parts, names?: Map<string, string>): Parts {
+  return Object.fromEntries(Object.entries(parts).map(([name, part]) => [names?.get(name) ?? name, part]))
 }
 
 function copyOf(parts: Parts): Parts {

@@ -26,6 +26,7 @@ export function useChangedDocument<Changed extends Document>(
   let stored = document
   const { begin, merge } = useOthersChanges({
     essence: (part) => part && typeof part === 'object' && 'hpid' in part ? enteredOf(part as DocumentLine) : part,
+    renamed: renamedLines,
     entered: () => partsOf(document),
     async load() {
       stored = make()
@@ -34,7 +35,9 @@ export function useChangedDocument<Changed extends Document>(
     },
     take(parts) {
       takeFields(document.header, parts)
-      document.lines = Object.keys(parts).filter((name) => name.startsWith(LINE)).map((name) => withStoredId(parts[name] as DocumentLine))
+      const storedLines = linesOf(partsOf(stored))
+      // A line that somebody else has deleted, and the user wants to keep, is a new one.
+      document.lines = [...linesOf(parts)].map(([name, line]) => ({ ...line, hpd_id: storedLines.get(name)?.hpd_id }))
     },
     nameOf(part) {
       const line = { ...partsOf(stored), ...partsOf(document) }[part]
@@ -47,17 +50,35 @@ export function useChangedDocument<Changed extends Document>(
     begin()
   }
 
-  /** A line that somebody else has deleted, and the user wants to keep, is a new one. */
-  function withStoredId(line: DocumentLine): DocumentLine {
-    return stored.lines.some(({ hpd_id }) => hpd_id === line.hpd_id) ? line : { ...line, hpd_id: undefined }
-  }
-
   return { load, merge }
 }
 
 function partsOf({ header, lines }: Document): Parts {
   const named = lines.map((line, place) => [`${LINE}${line.hpd_id ?? `${goodsKey(line)} ${place}`}`, line])
   return { ...fieldParts(header), ...Object.fromEntries(named) }
+}
+
+function linesOf(parts: Parts): Map<string, DocumentLine> {
+  return new Map(Object.entries(parts).filter(([name]) => name.startsWith(LINE)) as [string, DocumentLine][])
+}
+
+/**
+ * Servers may number all lines anew with each save. A line whose number has gone is then a new one of the same goods: the one that
+ * says the same, if there is one.
+ */
+export function renamedLines(read: Parts, stored: Parts): Map<string, string> {
+  const gone = [...linesOf(read)].filter(([name]) => !(name in stored))
+  const names = new Map<string, string>()
+  const pair = (isSame: (one: DocumentLine, other: DocumentLine) => boolean) => {
+    for (const [name, line] of linesOf(stored)) {
+      const former = gone.findIndex(([, other]) => isSame(line, other))
+      if (name in read || [...names.values()].includes(name) || former < 0) continue
+      names.set(gone.splice(former, 1)[0]![0], name)
+    }
+  }
+  pair((one, other) => JSON.stringify(enteredOf(one)) === JSON.stringify(enteredOf(other)))
+  pair((one, other) => goodsKey(one) === goodsKey(other))
+  return names
 }
 
 /** All else is what the server tells about the goods, and changes with their stock. */
