@@ -6,7 +6,10 @@ import { insist } from './reply'
 import { money } from './trade'
 import type { DocumentLine, Goods, Order, StockDocument, User, World } from './world'
 
-/** Who does not see prices sends none: his goods keep the price of their order, or go at their cost. */
+/**
+ * Who does not see prices sends none: his goods keep the price of their order, or go at their cost. So do those of a requisition,
+ * which has no prices.
+ */
 const seePrices = { 1: 122, 2: 124 }
 
 /** What a form says about a stock document. The rest of it (number, state, who entered it) is the server's. */
@@ -74,7 +77,7 @@ function readLines(
     insist(!batchcode || isKnownBatch(world, item, batchcode), `${item.hpmc}：批次${batchcode}不存在`)
     const part = partOf(rows, row)
     const orderdetailid = Number(row.orderdetailid) || byId(former, Number(row.hpd_id))?.orderdetailid
-    const isPriced = seesPrices || Number(row.dj) > 0 || Number(row.zj) > 0
+    const isPriced = (seesPrices && order?.dirc !== 2) || Number(row.dj) > 0 || Number(row.zj) > 0
     const taxrate = Number(row.taxrate) || 0
     const traded = order && order.dirc !== 2 ? order.lines : []
     const dj = isPriced ? Number(row.dj) || 0

@@ -51,7 +51,7 @@ test('two lines of one goods are carried out, given back and revoked each for it
   expect(account(drawn)).toEqual([5, '2-0', '1-0'])
   const { mvdh } = world.stockDocuments.find(({ id }) => id === mid)!
   const { movem, moveds } = call('rkckbind', { mvdh }).resData
-  const change = (msl: number) => call('ckedit', { ...movem, mvdt: '', acttype: movem.actType, crklist: [{ ...moveds[0], msl, zj: 0 }] })
+  const change = (msl: number) => call('ckedit', { ...movem, mvdt: '', acttype: movem.actType, crklist: [{ ...moveds[0], msl, dj: 0, zj: 0, taxzj: 0 }] })
   expect([change(1).status, ...account(drawn)]).toEqual([true, 3, '1-0', '1-0'])
   change(2)
   expect(call('orderexcutebind', { orderid: drawn.id, isreturn: true }).resData.moveds.map(({ msl }: { msl: number }) => msl)).toEqual([2, 1])

@@ -26,13 +26,14 @@ export const orderExecutionOperations = defineOperations({
         const { HPMC, HPBM, GGXH, JLDW, JLDW2, BigNum, LBS, ImageURL, ...item } = goodsInLine(rows[place]!)
         const msl = openQuantity(line, isReturn)
         const { sl, dj, zj, taxrate, taxdj, taxzj } = line
+        const prices = order.dirc === 2 && !zj ? {} : { dj, zj: money(zj * msl / sl), taxrate, taxdj, taxzj: money(taxzj * msl / sl) }
         return {
           ...item,
           id: line.id, orderdetailid: line.id, hpid: line.hpid,
           hpmc: HPMC, hpbm: HPBM, ggxh: GGXH, jldw: JLDW, jldw2: JLDW2, bigNum: BigNum, hplbName: LBS, imageURL: ImageURL,
           rkckj: rows[place]!.RKCKJ, ckckj: rows[place]!.CKCKJ, isNeedSerialNo: rows[place]!.isNeedSerialNo,
           bckkc: stockFor(world, user, line.hpid, ckid),
-          msl, dj, zj: money(zj * msl / sl), taxrate, taxdj, taxzj: money(taxzj * msl / sl),
+          msl, ...prices,
           projectid: line.projectid || '', projectname: byId(world.projects, line.projectid)?.name ?? '', bz: line.bz, ...line.custom,
         }
       }),
