@@ -240,7 +240,7 @@ test('a quantity is spread over locations by hand and by proposal', async ({ pag
   await dialog.getByRole('button', { name: '确定' }).click()
   await top(page).getByRole('button', { name: '自动分析' }).click()
   await dialog.getByText('优先腾空库位').click()
-  await expect(row(page, 'S-17')).toBeAttached()
+  await expect(top(page)).toContainText('已选总数量 250 / 250')
   await done.click()
   const spread = await answer(page) as { name: string, msls: number }[]
   expect(spread.reduce((sum, { msls }) => sum + msls, 0)).toBe(250)

@@ -5,6 +5,7 @@ import type { DocumentView } from '@/kw/documents/detail/documentView'
 import type { Tag } from '@/kw/components/tag'
 import { t } from '@/kw/locale'
 import { dayOf } from '@/platform/dates'
+import { subtr } from '@/platform/decimal'
 
 export function headerFacts(count: StockCountRow, summary?: CountSummary): HeaderFacts {
   return {
@@ -77,8 +78,9 @@ function quantities({ Zmsl, Atkc, JLDW }: StockCountLine): Figure[] {
 }
 
 export function resultTag({ Zmsl, Atkc }: Pick<StockCountLine, 'Zmsl' | 'Atkc'>): Tag | undefined {
-  if (Number(Zmsl) === Number(Atkc)) return undefined
-  return Number(Zmsl) > Number(Atkc) ? { text: '亏', tone: 'bad' } : { text: '盈', tone: 'good' }
+  const gain = subtr(Atkc, Zmsl)
+  if (!gain) return undefined
+  return gain < 0 ? { text: `${t('亏')} ${-gain}`, tone: 'bad' } : { text: `${t('盈')} ${gain}`, tone: 'good' }
 }
 
 export function isFound({ HPBM, HPMC, GGXH }: StockCountLine, text: string): boolean {
