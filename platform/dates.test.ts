@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { parseTime } from './dates'
+import { parseTime, plainDay } from './dates'
 
 const morning = new Date(2024, 2, 1, 8, 5, 9)
 
@@ -24,3 +24,7 @@ describe('parseTime', () => {
     expect(parseTime(time, template)).toBe(text)
   })
 })
+
+it.each([
+  ['2024-03-01T00:00:00', '2024-03-01'], ['2024-03-01T08:05:00', '2024-03-01T08:05:00'], ['红', '红'], [3, '3'],
+])('plainDay of %j is %j', (value, text) => expect(plainDay(value)).toBe(text))

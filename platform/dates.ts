@@ -30,6 +30,11 @@ export function dayOf(time?: Date | number | string | null): string {
   return time ? parseTime(time, '{y}-{m}-{d}')! : ''
 }
 
+/** Servers write days as moments, "2024-03-01T00:00:00", also among texts of every kind: those stay. */
+export function plainDay(text: unknown): string {
+  return String(text).replace(/^(\d{4}-\d\d-\d\d)T00:00:00(\.0+)?$/, '$1')
+}
+
 /** Today without leading zeros, as some operations take it: "2024-3-1". */
 export function shortToday(): string {
   const now = new Date()

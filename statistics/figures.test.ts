@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { cellFigure, changeFigure, chartFigure, legendFigure, totalFigure } from './figures'
+import { axisFigure, cellFigure, changeFigure, chartFigure, legendFigure, totalFigure } from './figures'
 
 describe('large figures', () => {
   it.each([
@@ -20,4 +20,9 @@ it.each([
   [12.5, false, '12.5%'], [12.5, true, '+12.5%'], [-3, true, '-3%'], [0, true, '0'], [undefined, true, ''],
 ])('writes a change of %s', (percent, hasPlus, text) => {
   expect(changeFigure(percent, hasPlus)).toBe(text)
+})
+
+it('writes all figures of an axis in one unit', () => {
+  const axis = (largest: number) => [0, largest / 4, largest].map((value) => axisFigure(value, { largest, unit: '万' }))
+  expect([axis(20_000_000), axis(2_000_000)]).toEqual([['0', '500万', '2000万'], ['0', '500000', '2000000']])
 })

@@ -16,9 +16,9 @@ export function chartFigure(value: Numeric, unit = '万'): string {
   return Number(value) >= LARGE ? joined(inTenThousands(value), unit) : String(Number(value))
 }
 
-/** On an axis: as few characters as say where a line stands. */
-export function axisFigure(value: number, places: number, unit: string): string {
-  return Math.abs(value) >= LARGE ? joined(String(accDiv(value, 10_000)), unit) : value.toFixed(places)
+/** On an axis: as few characters as say where a line stands, and one unit from its foot to its top. */
+export function axisFigure(value: number, { largest, places = 0, unit }: { largest: number, places?: number, unit: string }): string {
+  return largest >= LARGE && value !== 0 ? joined(String(accDiv(value, 10_000)), unit) : value.toFixed(places)
 }
 
 /** For totals whose caption names the unit. */

@@ -10,7 +10,8 @@ export function unitConversions(
   places: number,
 ): [string, string, string] {
   const exact = accDiv(kcsl, bigNum)
-  const rounded = roundTo(exact, places)
+  // Where only whole pieces are counted, boxes still come in halves.
+  const rounded = roundTo(exact, Math.max(places, 2))
   if (rounded === 0) return ['', '', '']
   const whole = Math.trunc(exact)
   const rest = subtr(kcsl, accMul(whole, bigNum))

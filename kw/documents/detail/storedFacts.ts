@@ -1,7 +1,7 @@
 import type { CustomFieldRow } from '@/kw/api/types'
 import { customValues } from '@/kw/forms/customFields'
 import type { FieldGroup } from '@/kw/forms/formPages'
-import { dayOf } from '@/platform/dates'
+import { dayOf, plainDay } from '@/platform/dates'
 import type { Fact } from './documentDetail'
 
 /** What the company shows with its goods, on the card of a line; orders keep it under names of their own. */
@@ -9,7 +9,7 @@ export function goodsNotes(line: object, prefix: 'hpres' | 'hpdres' = 'hpres'): 
   const fields = line as Record<string, unknown>
   return [1, 2, 3].flatMap((place) => {
     const [caption, value] = [fields[`${prefix}${place}Name`], fields[prefix + place]]
-    return caption && value && String(value).trim() ? [`${String(caption)}: ${String(value)}`] : []
+    return caption && value && String(value).trim() ? [`${String(caption)}: ${plainDay(value)}`] : []
   })
 }
 

@@ -20,15 +20,15 @@ export function newOrderFields(kind: OrderKind, header: OrderHeader): Field[] {
       ...partner, placeholder: `输入${orderKinds[kind].partner.caption}`, needsRecord: isRequisition,
       whenMissing: isRequisition ? '客户名称不能为空' : undefined,
     },
-    { ...warehouse, placeholder: isRequisition ? '选择仓库' : undefined },
+    { ...warehouse, placeholder: '选择仓库' },
     wantedBy,
     ...isRequisition ? lendingFields(header) : [],
-    { ...department, placeholder: isRequisition ? '选择申请部门' : '请选择申请部门' },
+    { ...department, placeholder: '选择申请部门' },
     { ...applicant, placeholder: '选择申请人' },
     { ...contact, placeholder: '输入联系人' },
     { ...phone, placeholder: '输入联系电话' },
     project,
-    { ...remark, placeholder: isRequisition ? '输入备注' : '请输入备注' },
+    { ...remark, placeholder: '输入备注' },
   ]
 }
 
@@ -62,7 +62,7 @@ export function paymentField(kind: OrderKind): Field[] {
 function commonFields(kind: OrderKind, header: OrderHeader) {
   const { partner, dueCaption } = orderKinds[kind]
   return {
-    date: { field: 'date', caption: '单据日期', control: 'date', isMain: true, max: new Date() },
+    date: { field: 'date', caption: '单据日期', control: 'date', placeholder: '选择单据日期', isMain: true, max: new Date() },
     partner: {
       field: 'partner', column: 'dwName', control: 'name', isMain: kind !== 'ly', emptyId: '',
       choose: () => choosePartner(partner.kind, (chosen) => {

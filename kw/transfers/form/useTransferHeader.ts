@@ -32,8 +32,8 @@ export function useTransferHeader(transfer: NewTransfer, loadRecord?: () => Prom
         field: 'to', caption: '调入仓库', control: 'choice', isMain: true, isRequired: true, invitation: '请选择调入仓库',
         choose: () => chooseWarehouse(() => showStockOf(header.value.from.id), { id: 'dr', TransmType: header.value.type }),
       },
-      { field: 'handler', column: 'jbr', control: 'text', choose: async () => (await choosePerson())?.name },
-      { field: 'remark', column: 'bz', control: 'text' },
+      { field: 'handler', column: 'jbr', control: 'text', placeholder: '输入经办人', choose: async () => (await choosePerson())?.name },
+      { field: 'remark', column: 'bz', control: 'text', placeholder: '输入备注' },
     ],
   })
 }
