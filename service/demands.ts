@@ -55,7 +55,7 @@ export interface Conversion {
   substitute?: { hpid: number; way: 'replace' | 'complete' }
 }
 
-export const demands = defineTable((world): Demand[] => [
+export const demands = defineTable((world): Demand[] => world.isNew ? [] : [
   ...([1, -1, 2, -1] as const).map((status, place) => {
     const goods = world.goods.slice(place, place + 2)
     return seedDemand(world, place + 1, status, goods.map((item, line) => wantedGoods(world, item, 10 + place + line)))

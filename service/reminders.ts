@@ -1,4 +1,4 @@
-import { picturesOf, today } from './lookups'
+import { picturesOf, timestamp, today } from './lookups'
 import { defineTable, type World } from './world'
 
 export interface Reminder {
@@ -36,18 +36,28 @@ const plans: [type: string, cycle: number, info: string, standards: string][] = 
   ['证件年审', 12, '消防器材检验证', '送检后把新证书上传'],
 ]
 
-/** One every few days around today: some are overdue, some done. */
-export const reminders = defineTable((world): Reminder[] => Array.from({ length: 26 }, (_, place) => {
-  const [type, cycle, info, standards] = plans[place % plans.length]!
+/** One every few days around today: some are overdue, some done. A new company is reminded of its first count. */
+export const reminders = defineTable((world): Reminder[] => {
+  if (world.isNew) {
+    const reminder = remind(world, 1, 7, ['盘点提醒', 0, '首次盘点', '按库位清点全部货品，并保存盘点单'])
+    return [{ ...reminder, head: world.users[0]!.name, created: timestamp(world) }]
+  }
+  return Array.from({ length: 26 }, (_, place) => {
+    const [type, cycle, info, standards] = plans[place % plans.length]!
+    const reminder = remind(world, place + 1, (place - 13) * 3, [type, cycle, `${info}${place + 1}号`, standards])
+    return { ...reminder, head: world.people[place % world.people.length]!.name, isDone: place < 10 }
+  })
+})
+
+function remind(world: World, number: number, days: number, [type, cycle, info, standards]: typeof plans[number]): Reminder {
   const due = new Date(world.now())
-  due.setDate(due.getDate() + (place - 13) * 3)
+  due.setDate(due.getDate() + days)
   const day = due.toISOString().slice(0, 10)
   return {
-    id: world.nextId(), number: `SW-${day.replaceAll('-', '')}${String(place + 1).padStart(2, '0')}`, type,
-    head: world.people[place % world.people.length]!.name, due: day, cycle, info: `${info}${place + 1}号`, standards, note: '',
-    creator: world.users[0]!.name, created: `${day.slice(0, 7)}-01 09:00:00`, isDone: place < 10,
+    id: world.nextId(), number: `SW-${day.replaceAll('-', '')}${String(number).padStart(2, '0')}`, type, head: '', due: day, cycle,
+    info, standards, note: '', creator: world.users[0]!.name, created: `${day.slice(0, 7)}-01 09:00:00`, isDone: false,
   }
-}))
+}
 
 export const processings = defineTable((world): Processing[] => reminders(world).filter(({ isDone }) => isDone).map((reminder) => ({
   id: world.nextId(), reminder: reminder.id, person: reminder.head, personId: '', day: reminder.due, note: '已按标准处理',

@@ -49,7 +49,7 @@ export const permissionGroups = defineTable<PermissionGroup[]>((world) => [
   { groupName: '默认权限组', isDefault: true, rights: rightsText(90, 91, 165, 187, 198, 211, 215), ckids: 'all' as const },
   { groupName: '车间领料', isDefault: false, rights: rightsText(90, 91, 198), ckids: [world.warehouses[0]!.id] },
   { groupName: '门店申领', isDefault: false, rights: rightsText(90, 91), ckids: 'all' as const },
-].map((group) => ({ id: world.nextId(), people: [], departments: [], ...group })))
+].filter(({ isDefault }) => isDefault || !world.isNew).map((group) => ({ id: world.nextId(), people: [], departments: [], ...group })))
 
 export const MANAGE_USERS = 0
 

@@ -375,6 +375,8 @@ export interface World {
   id: number
   companyName: string
   accountName: string
+  /** Has been registered since the service began: nothing has happened in it yet. */
+  isNew: boolean
   now: () => Date
   /** Ids are unique over all records of a company. */
   nextId: () => number

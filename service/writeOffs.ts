@@ -63,7 +63,7 @@ const stockOuts = {
   loss: { mType: 6, actType: '报损出库', prefix: 'SC-' },
 } as const
 
-export const scrapWarehouses = defineTable((world): ScrapWarehouse[] => [
+export const scrapWarehouses = defineTable((world): ScrapWarehouse[] => world.isNew ? [] : [
   { id: world.nextId(), ckmc: '报废品仓', fzr: '李伟', tel: '13820000000', bz: '每月最后一个周五集中处理', ckStop: false },
   { id: world.nextId(), ckmc: '电子废弃物暂存点', fzr: '', tel: '', bz: '', ckStop: false },
 ])
@@ -72,7 +72,6 @@ export const writeOffs = defineTable((world): WriteOff[] => {
   const [warehouse] = world.warehouses
   const [store] = scrapWarehouses(world)
   const stock = world.ledger.balances({ ckid: warehouse?.id ?? 0 }).filter(({ msl }) => msl > 5)
-  // A company that has hardly begun has nothing to scrap.
   if (!stock.length) return []
   const taken = (place: number, msl: number) => {
     const { hpid } = stock[place % stock.length]!

@@ -8,7 +8,9 @@ import { createPartners, createPeople, createProjects, departments, partnerTypes
 import { drawGoods } from './pictures'
 import { createRandom } from './random'
 import { allRights, keeperRights, noRights, rightsText } from './rights'
-import { seedCustomFields, seedFieldDisplay, seedOptions, seedSettings, type SettingChoices } from './settings'
+import {
+  seedCustomFields, seedFieldDisplay, seedOptions, seedSettings, type SettingChoices, systemOptions,
+} from './settings'
 
 export interface CompanyPlan extends SettingChoices {
   id: number
@@ -77,6 +79,7 @@ export function createCompany(plan: CompanyPlan, { digest, now, goods = 0 }: Sur
     id: plan.id,
     companyName: plan.companyName,
     accountName: plan.accountName,
+    isNew: false,
     now,
     nextId,
     ledger: new Ledger(),
@@ -152,6 +155,19 @@ export function createCompany(plan: CompanyPlan, { digest, now, goods = 0 }: Sur
     }
   }
   return world
+}
+
+/** With a warehouse and with what the system brings along, but without all that makes the other companies look alive. */
+export function createNewCompany(id: number, companyName: string, surroundings: Surroundings): World {
+  const world = createCompany({
+    id, companyName, accountName: companyName, audit: false, batches: false, serialNos: false, tax: false,
+    warehouses: [{ name: '默认仓库', rows: 0 }], types: 0, days: 0, documents: 0, users: [],
+  }, { ...surroundings, goods: undefined })
+  return Object.assign(world, {
+    isNew: true, people: [], partners: [], projects: [],
+    trees: { ...world.trees, dep: [], xmlxdy: [] },
+    customFields: seedCustomFields({}), fieldDisplay: seedFieldDisplay({}), options: structuredClone(systemOptions),
+  })
 }
 
 function createUser(

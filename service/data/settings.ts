@@ -77,7 +77,9 @@ const fieldGroups: Record<string, string[]> = {
   采购需求自定义字段: [...textFields(8), ...numberFields, ...dateFields],
 }
 
-const captions: Record<string, Record<string, string>> = {
+type Captions = Record<string, Record<string, string>>
+
+const captions: Captions = {
   自定义字段: { 文本型1: '颜色', 文本型2: '产地', 文本型3: '保管 & 备注', 日期型1: '保修截止' },
   单据自定义字段: { 文本型1: '运输方式', 文本型2: '车牌号' },
   明细自定义字段: { 文本型1: '包装', 数字型1: '件数' },
@@ -92,22 +94,27 @@ const captions: Record<string, Record<string, string>> = {
   采购需求自定义字段: { 文本型1: '用途' },
 }
 
-export function seedCustomFields(): CustomField[] {
+export function seedCustomFields(given = captions): CustomField[] {
   return Object.entries(fieldGroups).flatMap(([gid, fields]) =>
-    fields.map((itemID, index) => ({ gid, itemID, itemV: captions[gid]?.[itemID] ?? '', ord: index + 1 })))
+    fields.map((itemID, index) => ({ gid, itemID, itemV: given[gid]?.[itemID] ?? '', ord: index + 1 })))
+}
+
+/** Those of fields that every company has. */
+export const systemOptions: Readonly<Record<string, string[]>> = {
+  采购类型: ['日常采购', '紧急采购', '项目采购'],
+  报废原因: ['损坏', '过期', '丢失', '淘汰'],
+  计量单位: ['个', '件', '瓶', '箱', '包', '台', '米', '千克', '卷', '盒'],
 }
 
 export function seedOptions(): Record<string, string[]> {
   return {
+    ...structuredClone(systemOptions),
     颜色: ['黑色', '白色', '红色', '蓝色'],
     '保管 & 备注': ['常温', '冷藏', '防潮'],
     运输方式: ['自提', '快递', '物流专线', '送货上门'],
     包装: ['原箱', '散装', '托盘'],
     付款方式: ['现结', '月结 30 天', '货到付款'],
     用途: ['办公', '生产', '维修'],
-    采购类型: ['日常采购', '紧急采购', '项目采购'],
-    报废原因: ['损坏', '过期', '丢失', '淘汰'],
-    计量单位: ['个', '件', '瓶', '箱', '包', '台', '米', '千克', '卷', '盒'],
   }
 }
 
@@ -158,10 +165,10 @@ export const groupOfForm: Readonly<Record<string, string>> = {
   apppurrequire: '采购需求自定义字段',
 }
 
-export function seedFieldDisplay(): FieldDisplay[] {
+export function seedFieldDisplay(given = captions): FieldDisplay[] {
   return Object.entries(forms).flatMap(([tablename, columns]) =>
     columns.map(([caption, clumnname, isvisible = false, isrequired = false]) => ({
-      tablename, clumnname, caption: captions[groupOfForm[tablename]!]?.[caption] || caption,
+      tablename, clumnname, caption: given[groupOfForm[tablename]!]?.[caption] || caption,
       isvisible, isrequired, isedit: false,
     })))
 }

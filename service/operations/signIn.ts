@@ -1,6 +1,6 @@
 import { constants, createHash, createPrivateKey, privateDecrypt, randomInt, randomUUID } from 'node:crypto'
 import type { Cloud } from '@/service/cloud'
-import { createCompany } from '@/service/data/company'
+import { createNewCompany } from '@/service/data/company'
 import { allRights, operatorRights } from '@/service/data/rights'
 import { findInvitation, isInForce } from '@/service/invitations'
 import { timestamp } from '@/service/lookups'
@@ -8,7 +8,7 @@ import { insist, ok, refuse } from '@/service/reply'
 import { signIn } from '@/service/signIn'
 import { insistOnUserManagement, userGroups } from '@/service/userGroups'
 import { addUser, iconOf } from '@/service/users'
-import { defineTable, type User, type World } from '@/service/world'
+import { defineTable, seedTables, type User, type World } from '@/service/world'
 import { defineOperations, definePublicOperations } from './define'
 
 /** SMS codes by phone number. Nothing sends them here: they are printed, and tests read them. */
@@ -206,15 +206,13 @@ function register(cloud: Cloud, companyName: string, administrator: Pick<User, '
   insist(companyName, '请输入公司名称')
   insist(administrator.name && administrator.userid, '请输入联系人')
   insist(!cloud.world(companyName), '该公司名称已被注册')
-  const world = createCompany({
-    id: Math.max(...cloud.worlds.map(({ id }) => id)) + 1, companyName, accountName: companyName,
-    audit: false, batches: false, serialNos: false, tax: false,
-    warehouses: [{ name: '默认仓库', rows: 0 }], types: 0, days: 0, documents: 0, users: [],
-  }, { digest: (password) => cloud.digest(password), now: cloud.worlds[0]!.now })
-  // The data that makes the other companies look alive.
-  Object.assign(world, { people: [], partners: [], projects: [] })
+  const world = createNewCompany(
+    Math.max(...cloud.worlds.map(({ id }) => id)) + 1, companyName, { digest: (text) => cloud.digest(text), now: cloud.worlds[0]!.now },
+  )
+  Object.assign(world.warehouses[0]!, { userName: administrator.name, phone: administrator.phoneNo })
   const password = String(randomInt(10000000, 100000000))
   addUser(world, { ...administrator, rights: allRights, passwordDigest: cloud.digest(password) })
+  seedTables(world)
   cloud.worlds.push(world)
   return password
 }
