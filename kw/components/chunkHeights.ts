@@ -38,6 +38,13 @@ export class ChunkHeights {
     return { first, end, above, below }
   }
 
+  /** The height above a place that may lie within a chunk. */
+  above(place: number): number {
+    let height = (place % 1) * this.heightOf(Math.floor(place))
+    for (let chunk = 0; chunk < Math.floor(place); chunk += 1) height += this.heightOf(chunk)
+    return height
+  }
+
   private heightOf(place: number): number {
     return this.measured[place] ?? this.usual
   }

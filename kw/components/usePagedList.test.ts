@@ -49,14 +49,15 @@ describe('paged list', () => {
     expect(asked[2]).toMatchObject({ page: 2, filter: 'b' })
   })
 
-  it('brings all its rows up to date, or begins anew with the first page', async () => {
+  it('brings all its rows up to date page by page, or begins anew with the first one', async () => {
     const { asked, load } = serverOf(4)
     const list = usePagedList(load, { pageSize: 2, filter: 'a' })
     for (const ask of [list.reload, list.loadMore, list.reload, list.restart]) {
+      const sent = asked.length
       void ask()
-      await asked.at(-1)!.answer()
+      await Promise.all(asked.slice(sent).map(({ answer }) => answer()))
     }
-    expect(asked.map(({ page, pageSize }) => [page, pageSize])).toEqual([[1, 2], [2, 2], [1, 4], [1, 2]])
+    expect(asked.map(({ page, pageSize }) => [page, pageSize])).toEqual([[1, 2], [2, 2], [1, 2], [2, 2], [1, 2]])
     expect(list.rows).toEqual(['a1', 'a2'])
   })
 
@@ -92,34 +93,62 @@ describe('paged list', () => {
     expect(list).toMatchObject({ rows: [], total: undefined, failed: 'start' })
   })
 
-  it('is brought up to date where it is: as many rows, and the next page after them', async () => {
+  it('keeps its rows when they cannot be brought up to date, and goes on after them', async () => {
     const { asked, load } = serverOf(9)
     const list = usePagedList(load, { pageSize: 2, filter: 'a' })
     void list.reload()
     await asked[0].answer()
-    for (const page of [1, 2]) {
-      void list.loadMore()
-      await asked[page].answer()
-    }
+    void list.loadMore()
+    await asked[1].answer()
     const refused = expect(list.reload()).rejects.toThrow(RequestEnded)
+    await asked[2].answer()
     await asked[3].refuse()
     await refused
-    expect(list).toMatchObject({ rows: ['a1', 'a2', 'a3', 'a4', 'a5', 'a6'], failed: 'refresh' })
+    expect(list).toMatchObject({ rows: ['a1', 'a2', 'a3', 'a4'], failed: 'refresh' })
 
     void list.retry()
-    expect(asked[4]).toMatchObject({ page: 1, pageSize: 6 })
     await asked[4].answer()
-    void list.loadMore()
-    expect(asked[5]).toMatchObject({ page: 4, pageSize: 2 })
     await asked[5].answer()
-    expect(list.rows).toHaveLength(8)
+    void list.loadMore()
+    expect(asked[6]).toMatchObject({ page: 3, pageSize: 2 })
+    await asked[6].answer()
+    expect(list.rows).toEqual(['a1', 'a2', 'a3', 'a4', 'a5', 'a6'])
+  })
+})
+
+describe('paged list beside colleagues', () => {
+  /** A server that sends three rows at most, whatever is asked for. */
+  function open(ids: number[]) {
+    const server = { ids, requests: 0 }
+    const list = usePagedList(async ({ page }) => {
+      server.requests += 1
+      return { rows: server.ids.slice((page - 1) * 3, page * 3).map((id) => ({ id })), total: server.ids.length }
+    }, { pageSize: 5, rowKey: 'id' })
+    return { server, list, shown: () => list.rows.map(({ id }) => id) }
+  }
+
+  it.each([
+    ['has taken rows away', [3, 4, 5, 6, 7, 8]],
+    ['has added one', [9, 1, 2, 3, 4, 5, 6, 7, 8]],
+    ['has put one in front', [4, 1, 2, 3, 5, 6, 7, 8]],
+  ])('leaves no row out when somebody %s', async (_, changed) => {
+    const { server, list, shown } = open([1, 2, 3, 4, 5, 6, 7, 8])
+    await list.reload()
+    server.ids = changed
+    await list.loadMore()
+    expect(shown()).toEqual(changed.slice(0, 6))
+    while (!list.finished) await list.loadMore()
+    expect(shown()).toEqual(changed)
   })
 
-  it('shows a row once though a newer one has pushed it onto the next page', async () => {
-    const pages = [[{ id: 3 }, { id: 2 }], [{ id: 2 }, { id: 1 }]]
-    const list = usePagedList(async ({ page }) => ({ rows: pages[page - 1] ?? [], total: 4 }), { pageSize: 2, rowKey: 'id' })
+  it('reaches every row of a server that limits its pages, also after it was brought up to date', async () => {
+    const { server, list, shown } = open([1, 2, 3, 4, 5, 6, 7, 8])
     await list.reload()
     await list.loadMore()
-    expect(list.rows.map(({ id }) => id)).toEqual([3, 2, 1])
+    await list.reload()
+    expect(shown()).toEqual([1, 2, 3, 4, 5, 6])
+    await list.loadMore()
+    expect(shown()).toEqual([1, 2, 3, 4, 5, 6, 7, 8])
+    expect(server.requests).toBe(5)
   })
 })

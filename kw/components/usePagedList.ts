@@ -49,15 +49,22 @@ export interface PagedList<Row = unknown, Filter = unknown> extends ShownList<Ro
   replace: (row: Row, changed?: Row) => Promise<void>
 }
 
+interface Options<Row, Filter> {
+  /** Larger pages suit filters of which the screen hides most rows. */
+  pageSize?: number | ((filter: Filter) => number)
+  filter?: Filter
+  rowKey?: keyof Row
+}
+
 /**
  * Holds the rows of a list that the server hands out in pages. The page number rises only when its rows have
- * arrived, every page is asked for with the filter of page one, and an answer to an older query is dropped.
+ * arrived, every page is asked for with the filter and the size of page one, and an answer to an older query is dropped.
  */
 export function usePagedList<Row, Filter = undefined>(
   load: (request: PageRequest<Filter>) => Promise<Page<Row>>,
-  { pageSize = 20, filter, rowKey }: { pageSize?: number, filter?: Filter, rowKey?: keyof Row } = {},
+  { pageSize = 20, filter, rowKey }: Options<Row, Filter> = {},
 ): PagedList<Row, Filter> {
-  let held: { pages: number, filter: Filter } | undefined
+  let held: { pages: number, filter: Filter, total?: number } | undefined
   let query = 0
 
   const list: PagedList<Row, Filter> = shallowReactive({
@@ -109,43 +116,60 @@ export function usePagedList<Row, Filter = undefined>(
     const { filter: current } = list
     const pages = held && held.filter === current ? held.pages : 0
     const request = pages ? wanted : 'start'
-    const page = request === 'more' ? pages + 1 : 1
-    const size = request === 'refresh' ? pages * pageSize : pageSize
-    let answer: Page<Row> | undefined
+    const last = request === 'refresh' ? pages : pages + 1
+    let answer: Page<Row>[] | undefined
     list.loading = request
     list.failed = undefined
     list.refusal = undefined
     try {
-      answer = await load({ page, pageSize: size, filter: current })
+      const known = request === 'more' ? [{ rows: list.rows, total: held!.total }] : []
+      answer = [...known, ...await read(known.length ? last : 1, last, current)]
+      if (asked === query && haveMoved(answer)) answer = await read(1, last, current)
     } catch (error) {
       if (asked === query) list.refusal = refusalIn(error)
       throw error
     } finally {
       if (asked === query) {
         list.loading = undefined
-        if (!answer) fail(request)
-        else {
-          take(request, answer, size)
-          held = { pages: request === 'refresh' ? pages : page, filter: current }
-        }
+        if (answer) take(answer, last, current)
+        else fail(request)
       }
     }
   }
 
-  function take(request: ListRequest, { rows, total }: Page<Row>, expected: number): void {
-    // Some servers leave the rows out when there are none.
-    const arrived = rows ?? []
-    if (request === 'more') list.rows.push(...unknown(arrived))
-    else list.rows = rowsOf([...arrived])
-    list.total = total ?? list.rows.length
-    list.finished = !arrived.length || (total === undefined ? arrived.length < expected : list.rows.length >= total)
+  /** Page by page even when all are there already: servers limit how many rows they send at once. */
+  function read(first: number, last: number, filter: Filter): Promise<Page<Row>[]> {
+    const size = sizeFor(filter)
+    return Promise.all(Array.from({ length: last - first + 1 }, async (_, place) => {
+      // Where there are no rows, some servers leave them out, or answer with nothing at all.
+      const answer: Partial<Page<Row>> | null = await load({ page: first + place, pageSize: size, filter })
+      return { rows: answer?.rows ?? [], total: answer?.total }
+    }))
   }
 
-  /** A row that somebody has added meanwhile pushes the last one of a page onto the next. */
-  function unknown(rows: Row[]): Row[] {
-    if (rowKey === undefined) return rows
-    const held = new Set(toRaw(list.rows).map((row) => row[rowKey]))
-    return rows.filter((row) => !held.has(row[rowKey]))
+  function sizeFor(filter: Filter): number {
+    return typeof pageSize === 'function' ? pageSize(filter) : pageSize
+  }
+
+  /** Somebody else has added or taken away rows between these pages: what has changed its page is missing, or there twice. */
+  function haveMoved(pages: Page<Row>[]): boolean {
+    const count = pages.reduce((sum, { rows }) => sum + rows.length, 0)
+    return pages.some(({ total }) => total !== pages[0]!.total) || distinct(pages).length < count
+  }
+
+  function distinct(pages: Page<Row>[]): Row[] {
+    const rows = pages.flatMap((page) => toRaw(page.rows))
+    if (rowKey === undefined || pages.length === 1) return rows
+    return [...new Map(rows.map((row) => [row[rowKey], row])).values()]
+  }
+
+  function take(pages: Page<Row>[], count: number, filter: Filter): void {
+    const { rows: latest, total } = pages.at(-1)!
+    if (pages[0]!.rows === list.rows) list.rows.push(...latest)
+    else list.rows = rowsOf(distinct(pages))
+    list.total = total ?? list.rows.length
+    list.finished = !latest.length || (total === undefined ? latest.length < sizeFor(filter) : list.rows.length >= total)
+    held = { pages: count, filter, total }
   }
 
   function fail(request: ListRequest): void {
