@@ -54,6 +54,29 @@ describe('search box', () => {
     expect(onQuery.mock.calls).toEqual(expected)
     expect(field.value).toBe('')
   })
+
+  it('puts what stands there in force before whatever is tapped next', async () => {
+    const heard: string[] = []
+    const { find, element } = show(SearchBox, { placeholder: '查询', onQuery: (text: string) => heard.push(`query ${text}`) })
+    const chip = element.appendChild(document.createElement('button'))
+    chip.addEventListener('click', () => heard.push('chip'))
+    const field = find<HTMLInputElement>('input')
+    const leave = () => field.dispatchEvent(new Event('blur'))
+
+    await type(field, '棉布')
+    leave()
+    chip.click()
+    leave()
+    chip.click()
+    await type(field, '')
+    find('.clear')?.click()
+    expect(heard).toEqual(['query 棉布', 'chip', 'chip'])
+
+    field.dispatchEvent(new Event('focus'))
+    await nextTick()
+    find('.clear').click()
+    expect(heard.at(-1)).toBe('query ')
+  })
 })
 
 describe('tap-to-edit input', () => {
