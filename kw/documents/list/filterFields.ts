@@ -34,8 +34,6 @@ export interface FilterField<Filter> {
   isAhead?: boolean
   /** Whether it means anything beside what else is entered. */
   isOffered?: (entered: Filter) => boolean
-  /** The name is a person's, and may come from WeCom. */
-  isUser?: boolean
   /** Above the list, days stand with their caption, for other days can stand beside them. */
   isNamed?: boolean
   /** Asks for the value of a `choice`; nothing leaves it as it is. */

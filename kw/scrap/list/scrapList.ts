@@ -63,11 +63,11 @@ function filterFields(kind: ScrapKind, isRequisitioner: boolean): FilterField<Sc
       key: 'scrapWarehouse', type: 'choice', caption: '报废仓库', inBar: '报废仓库', isBarOnly: true, choose: chooseScrapWarehouse,
     } as const] : [],
     { key: 'number', type: 'text', caption: '单号', hint: '请输入单号' },
-    ...isRequisitioner ? [] : [{ key: 'enteredBy', type: 'choice', caption: '录入人', isUser: true, choose: chooseCreator } as const],
+    ...isRequisitioner ? [] : [{ key: 'enteredBy', type: 'choice', caption: '录入人', choose: chooseCreator } as const],
     { key: 'department', type: 'choice', caption: '申请部门', choose: chooseDepartment },
     ...kind === 'ds' ? [{ ...source, inBar: '来源', isBarOnly: isRequisitioner }] : isRequisitioner ? [] : [source],
     { key: 'warehouse', type: 'choice', caption: '来源仓库', isOffered: (filter) => filter.source.id === 2, choose: chooseAnyWarehouse },
-    { key: 'holder', type: 'choice', caption: '使用人', isUser: true, isOffered: (filter) => filter.source.id === 1, choose: chooseHolder },
+    { key: 'holder', type: 'choice', caption: '使用人', isOffered: (filter) => filter.source.id === 1, choose: chooseHolder },
     { key: 'reason', type: 'choice', caption: scrapKinds[kind].reasonCaption, choose: chooseReason },
     { key: 'remark', type: 'text', caption: '备注', hint: '请输入备注' },
   ]
