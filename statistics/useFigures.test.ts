@@ -19,7 +19,11 @@ function openSection() {
       how()
       await new Promise((done) => setTimeout(done))
     }
-    asked.push({ month: body.selecttime, answer: (figure) => settle(() => resolve(figure)), refuse: () => settle(reject) })
+    asked.push({
+      month: body.selecttime,
+      answer: (figure) => settle(() => resolve(figure ? { figure } : null)),
+      refuse: () => settle(reject),
+    })
   })
   let show = () => {}
   const figures = createApp({}).provide(environmentKey, { ask, account: () => account } as unknown as Environment)
@@ -51,7 +55,7 @@ describe('figures of a section', () => {
     await asked[2]!.answer(2)
     await asked[1]!.answer(1)
     expect(asked.map((question) => question.month)).toEqual(['', '2024-01', ''])
-    expect(figures).toMatchObject({ shown: 2, isOutdated: false, hasFailed: false })
+    expect(figures).toMatchObject({ shown: { figure: 2 }, isOutdated: false, hasFailed: false })
   })
 
   it('stay when newer ones do not come, and can be asked for again', async () => {
@@ -59,21 +63,26 @@ describe('figures of a section', () => {
     await asked[0]!.answer(1)
     show()
     await asked[1]!.refuse()
-    expect(figures).toMatchObject({ shown: 1, hasFailed: true })
+    expect(figures).toMatchObject({ shown: { figure: 1 }, hasFailed: true })
     show()
     show()
     expect(asked).toHaveLength(3)
     await asked[2]!.answer(3)
-    expect(figures).toMatchObject({ shown: 3, hasFailed: false })
+    expect(figures).toMatchObject({ shown: { figure: 3 }, hasFailed: false })
   })
 
   it('stand at once when the same account has seen them, and are refreshed', async () => {
     const first = openSection()
     await asked[0]!.answer(5)
-    expect(openSection().figures).toMatchObject({ shown: 5, isOutdated: false })
+    expect(openSection().figures).toMatchObject({ shown: { figure: 5 }, isOutdated: false })
     expect(asked).toHaveLength(2)
     account = 'somebody else'
     expect(openSection().figures.shown).toBeUndefined()
-    expect(first.figures.shown).toBe(5)
+    expect(first.figures.shown).toMatchObject({ figure: 5 })
+  })
+  it('have their lists also where the server leaves them out', async () => {
+    const { figures } = openSection()
+    await asked[0]!.answer(0)
+    expect(figures).toMatchObject({ shown: { rows: [], countmovemdatas: [] }, hasFailed: false })
   })
 })

@@ -40,7 +40,7 @@ export function useFigures<Shown>(
     figures.isOutdated = !remembered.has(key)
     if (!figures.isOutdated) figures.shown = remembered.get(key) as Shown
     try {
-      const answer = await environment.ask(question.value)
+      const answer = withLists(await environment.ask(question.value))
       remember(key, answer)
       if (asked !== awaited) return
       figures.shown = answer
@@ -56,6 +56,16 @@ export function useFigures<Shown>(
   screen.whenDue(load)
   watch(question, load)
   return figures
+}
+
+/** Where there is nothing, servers leave these out, or send null. */
+const lists = {
+  rows: [], countmovemdatas: [], mslmovemdatas: [], amountmovemdatas: [], movedMslactypeinos: [], movedAmountactypeinos: [],
+}
+
+function withLists<Answer>(answer: Answer): Answer {
+  const given = Object.entries(answer ?? {}).filter(([, value]) => value !== null)
+  return { ...lists, ...Object.fromEntries(given) } as Answer
 }
 
 function remember(key: string, answer: unknown): void {
