@@ -100,6 +100,10 @@ export interface GoodsStockSummary {
   lowerLimit?: Quantity
   scrapKcsl?: Quantity
   scrapKcje?: Quantity
+  /** These quantities are to be read in the second unit first. */
+  isShowSumMsl2?: boolean
+  isShowKcsl2?: boolean
+  isShowUsageKcsl2?: boolean
 }
 
 /** The stock of a goods in one warehouse. */

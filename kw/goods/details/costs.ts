@@ -8,8 +8,8 @@ export function seesCosts(): boolean {
   return !isRequisitioner() && !isRefused('seeStockInPrices') && !isRefused('seeStockAmounts')
 }
 
-/** Captions are looked up where they are shown. */
-export function costFigures(costs: GoodsCostFigures, captions: Captions): { label: string, value: number | string }[] {
+/** Without `costs` they are not known yet. Captions are looked up where they are shown. */
+export function costFigures(costs: GoodsCostFigures | undefined, captions: Captions): { label: string, value: number | string }[] {
   const isSeen = seesCosts()
-  return captions.map(([figure, label]) => ({ label, value: isSeen ? costs[figure] || '-' : '****' }))
+  return captions.map(([figure, label]) => ({ label, value: !isSeen ? '****' : costs ? costs[figure] || '-' : '—' }))
 }

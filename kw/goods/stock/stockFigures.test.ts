@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { furtherFigures, type StockFigure, type StockView, totalFigures, warehouseFigures } from './stockFigures'
+import { convertedFirst, furtherFigures, type StockFigure, type StockView, totalFigures, warehouseFigures } from './stockFigures'
 
 const view: StockView = {
   isSimpleAccount: false, seesQuantities: true, seesAmounts: true, hasAssets: false, isQuantityOnly: false,
@@ -29,6 +29,7 @@ describe('the whole stock', () => {
     expect(texts(totalFigures(summary, assets, new Set(['sumMsl'])))).toEqual(['总数 2.50箱', '在库库存 24瓶', '在用数 6瓶', '库存金额 60'])
     expect(texts(totalFigures({ ...summary, bignum: 0 }, view, new Set(['sumMsl'])))[0]).toBe('库存合计 30瓶')
     expect(texts(totalFigures(summary, simple, new Set(['sumMsl'])))[0]).toBe('库存合计 ****瓶')
+    expect(texts(totalFigures(summary, view, convertedFirst({ isShowSumMsl2: true })))[0]).toBe('库存合计 2.50箱')
   })
 })
 

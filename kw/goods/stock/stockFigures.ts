@@ -52,6 +52,14 @@ export function canConvert({ jldw2, bignum }: GoodsStockSummary, { seesQuantitie
   return Boolean(jldw2) && Number(bignum) > 0 && seesQuantities
 }
 
+/** What the server wants to be read in the second unit. */
+export function convertedFirst({ isShowSumMsl2, isShowKcsl2, isShowUsageKcsl2 }: GoodsStockSummary): Set<Convertible> {
+  return new Set([
+    ...isShowSumMsl2 ? ['sumMsl'] as const : [], ...isShowKcsl2 ? ['kcsl'] as const : [],
+    ...isShowUsageKcsl2 ? ['usageKcsl'] as const : [],
+  ])
+}
+
 /** How much there is, and what it is worth. `converted` stand in the second unit. */
 export function totalFigures(
   summary: GoodsStockSummary, view: StockView, converted: ReadonlySet<Convertible> = new Set(),
