@@ -5,6 +5,11 @@ export function firstWarehouse(rows: readonly WarehouseName[]): WarehouseName | 
   return rows[rows.length > 1 ? 1 : 0]
 }
 
+/** Locations are set up in one warehouse; 0 stands for all of them. */
+export function isOne(chosen: WarehouseName | undefined): boolean {
+  return Boolean(Number(chosen?.id))
+}
+
 /** Another session, which may be that of somebody else, changes a chosen warehouse only when it has to. */
 export function isStillThere(chosen: WarehouseName | undefined, rows: readonly WarehouseName[]): boolean {
   return chosen !== undefined && rows.some(({ id }) => String(id) === String(chosen.id))
