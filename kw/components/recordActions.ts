@@ -41,6 +41,11 @@ export function offeredActions<Row>(actions: Record<string, Offer<Row>>, record:
 /** How long a message of success stays. */
 export const MESSAGE_MS = 1000
 
+/** Tells of a success. Nobody has to wait until it has been read. */
+export function sayDone(text: string): void {
+  void showToast(t(text), MESSAGE_MS)
+}
+
 export interface Confirmed<Row> extends Offer<Row> {
   question: string | ((record: Row) => string)
   /** Ends when the server has done it. */
@@ -63,7 +68,7 @@ export function confirmed<Row>(
       if (!await ask(typeof question === 'string' ? question : question(record))) return false
       if (!isAllowed()) return refuse(refusal)
       await insistOnAnswer(send(record))
-      if (done) await showToast(t(done), MESSAGE_MS)
+      if (done) sayDone(done)
       return true
     },
   }

@@ -5,13 +5,11 @@ import {
 import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
 import { readProfile } from '@/kw/api/session'
 import type { Id } from '@/kw/api/types'
-import { MESSAGE_MS } from '@/kw/components/recordActions'
+import { sayDone } from '@/kw/components/recordActions'
 import type { Action, Actions, Place } from '@/kw/documents/actions/action'
 import { audit, close, push, remove, reopen, revoke } from '@/kw/documents/actions/readyMade'
 import { kinds, mayDo } from '@/kw/documents/kinds'
-import { t } from '@/kw/locale'
 import { shortToday } from '@/platform/dates'
-import { showToast } from '@/platform/feedback'
 import { openScreen } from '@/platform/navigation'
 import { awaitsAudit, awaitsConversion } from './demandStatus'
 
@@ -34,7 +32,7 @@ export function demandActions(place: Place, isRequisitioner = false): Actions<Ac
         await insistOnAnswer(checkrequireorder({
           docId: id, checkMan: readProfile().name, checkTime: shortToday(), isPass: hasPassed, checkMsg: remark,
         }))
-        await showToast(t('审核成功'), MESSAGE_MS)
+        sayDone('审核成功')
       },
     })),
     push: push('cgxq', { id: ({ id }) => id, isOffered: isOpen(awaitsAudit), saysOccasion: place === 'detail' }),

@@ -1,15 +1,14 @@
 import { PackageX, SquarePen } from '@lucide/vue'
 import { executescrap, type ScrapRecord, type ScrapSource, type ScrapStatus } from '@/kw/api/scrapApi'
 import type { Id } from '@/kw/api/types'
-import { MESSAGE_MS } from '@/kw/components/recordActions'
+import { sayDone } from '@/kw/components/recordActions'
 import type { Action, Actions, Place } from '@/kw/documents/actions/action'
 import { audit, push, remove, revoke } from '@/kw/documents/actions/readyMade'
 import { kinds, mayDo } from '@/kw/documents/kinds'
 import { isApprovedByPush } from '@/kw/forms/approvalPush'
-import { t } from '@/kw/locale'
 import { ask } from '@/kw/locale/dialogs'
 import { dayOf } from '@/platform/dates'
-import { showOverlay, showToast } from '@/platform/feedback'
+import { showOverlay } from '@/platform/feedback'
 import { openScreen } from '@/platform/navigation'
 import ExecutionDialog from './ExecutionDialog.vue'
 import { type ScrapKind, scrapKinds } from './scrapKinds'
@@ -49,7 +48,7 @@ export function scrapActions(kind: ScrapKind, place: Place): Actions<ActionScrap
       isOffered: awaitsAudit,
       async send({ id }, { hasPassed, remark }) {
         await verify({ mid: id, checktime: dayOf(new Date()), ischeck: hasPassed, checkmsg: remark })
-        await showToast(t('审核成功'), MESSAGE_MS)
+        sayDone('审核成功')
       },
     })),
     push: guarded('audit', push(kind, { id: ({ id }) => id, isOffered: awaitsAudit, saysOccasion: false })),

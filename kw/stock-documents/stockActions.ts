@@ -110,7 +110,7 @@ async function sendVerdict(
   const reply = direction === 'rk'
     ? (await insistOnAnswer(rkverify(body()))).data
     : await confirmAndResend(ckverify, body, { confirmText: '强制出库' })
-  await sayAudited(reply)
+  sayAudited(reply)
 }
 
 /** Documents that are not finished are named by their id with a minus sign. */

@@ -27,8 +27,6 @@ export interface Scene<Doc = unknown> {
 
 /** Something that can be done with a stored document. */
 export interface Action<Doc> extends Omit<RecordAction<Doc>, 'run'> {
-  /** The lines stay as they are. */
-  keepsLines?: boolean
   run: (doc: Doc, scene: Scene<Doc>) => Promise<boolean> | void
 }
 

@@ -3,11 +3,9 @@ import { resubmitdoc } from '@/kw/api/docHistoryApi'
 import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
 import { RequestEnded } from '@/kw/api/requestEnded'
 import type { ApiReply, Id } from '@/kw/api/types'
-import { type Confirmed, confirmed, MESSAGE_MS, refuse, remove as removeRecord } from '@/kw/components/recordActions'
+import { type Confirmed, confirmed, refuse, remove as removeRecord, sayDone } from '@/kw/components/recordActions'
 import { isApprovedByPush, offerApprovalPush, pushForApproval } from '@/kw/forms/approvalPush'
-import { t } from '@/kw/locale'
 import { ask, tell } from '@/kw/locale/dialogs'
-import { showToast } from '@/platform/feedback'
 import { openScreen } from '@/platform/navigation'
 import { type Kind, type KindFacts, kinds, mayDo } from '../kinds'
 import type { Action, Place } from './action'
@@ -89,7 +87,7 @@ export function resubmit<Doc>(
       if (isApprovedByPush()) {
         await handOver({ checktype: codeOf(kind), ...document, ...given.isPushedPlainly ? {} : { oprateType: 0 } })
       } else if (given.saysReply) {
-        await sayReply(data)
+        sayReply(data)
       }
       return true
     },
@@ -124,7 +122,7 @@ export function confirmGoods<Doc>(given: {
       while (await ask(question)) {
         const { data } = await insistOnAnswer(given.send(doc))
         if (data.status) {
-          await sayReply(data)
+          sayReply(data)
           return true
         }
         question = data.errorMsg || data.msg || '请求失败，请检查网络或联系管理员'
@@ -193,14 +191,13 @@ export function print<Doc>(source: (doc: Doc) => { act: 'rk' | 'ck' | 'fh', mid:
 }
 
 /** Shows what the server has to say about its success. */
-export async function sayReply({ msg }: Pick<ApiReply, 'msg'>): Promise<void> {
-  if (msg) await showToast(msg, MESSAGE_MS)
+export function sayReply({ msg }: Pick<ApiReply, 'msg'>): void {
+  if (msg) sayDone(msg)
 }
 
 /** An audit may be done, and leave the server something to say about it. */
-export async function sayAudited({ errorCode, errorMsg }: ApiReply): Promise<void> {
-  const isRemark = String(errorCode) === '2' && errorMsg
-  await showToast(isRemark ? errorMsg : t('审核成功'), MESSAGE_MS)
+export function sayAudited({ errorCode, errorMsg }: ApiReply): void {
+  sayDone(String(errorCode) === '2' && errorMsg || '审核成功')
 }
 
 function codeOf(kind: Kind): number {
