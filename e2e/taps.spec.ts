@@ -70,3 +70,25 @@ test('slow reading holds nobody up; a slow save holds taps, the back key and wha
   await expect(dialog).toBeHidden()
   expect(service.log.filter(({ operation }) => operation === 'addHplb')).toHaveLength(1)
 })
+
+test('a second tap does not hit what has moved under the finger', async ({ page, service, signIn, open }) => {
+  configure(service.world, { 批次: '0', 禁止明细货品重复: '0', 是否启用序列号: '0' })
+  for (const goods of service.world.goods) goods.hpsx = null
+  await page.clock.install()
+  await signIn()
+  await open('/pageC/docList/docList')
+  await button(page, '选择仓库').click()
+  await top(page).getByText('深圳中心仓').click()
+  await tapHurriedly(page, button(page, '清空 深圳中心仓'), [200])
+  await expect(button(page, '选择仓库')).toBeVisible()
+
+  await open('/pageC/addCkRk/addCkRk?pageType=rk')
+  await button(page, /^仓库/).click()
+  await top(page).getByText('深圳中心仓').click()
+  await button(page, '选择货品').click()
+  const goods = await findGoods(page, '卷尺')
+  await goods.getByRole('button', { name: '+' }).click()
+  await tapHurriedly(page, goods.getByRole('button', { name: '-' }), [200])
+  await expect(goods.getByRole('button', { name: '-' })).toBeHidden()
+  await expect(page.getByRole('dialog')).toBeHidden()
+})

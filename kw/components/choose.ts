@@ -1,5 +1,5 @@
 import { showOverlay } from '@/platform/feedback'
-import { rememberScreen } from '@/platform/navigation'
+import { rememberTop } from '@/platform/navigation'
 import OptionList from './OptionList.vue'
 
 /** Texts and figures, or what has a name. */
@@ -10,7 +10,7 @@ let count = 0
 
 /**
  * Shows a list over the screen: the tapped entry, or nothing when it was closed. Entries can be fetched first; whoever has
- * gone elsewhere meanwhile, or is choosing something else, is not asked. Names of people may come from WeCom.
+ * left the screen or its sheet meanwhile, or is choosing something else, is not asked. Names of people may come from WeCom.
  */
 export async function choose<Option extends Named>(
   options: readonly Option[] | (() => Promise<readonly Option[]>), { arePeople = false } = {},
@@ -18,7 +18,7 @@ export async function choose<Option extends Named>(
   count += 1
   const number = count
   if (typeof options !== 'function') return showOverlay<Option>(OptionList, { options, arePeople })
-  const isStillHere = rememberScreen()
+  const isStillHere = rememberTop()
   const fetched = await options()
   return isStillHere() && number === count ? choose(fetched, { arePeople }) : undefined
 }

@@ -4,8 +4,8 @@ export {
   isOpenedAlone, onHide, onReturn, onShow, onUnload, rememberScreen, rememberStack, useBackKey, useClose, useDraft, useQuery, useTitle,
 } from './lifeCycle'
 export {
-  beginWork, goBack, openScreen, type Path, type Paths, preloadScreen, queryOnTop, redirectTo, relaunch, type ScreenAddress,
-  setAside, startNavigation, switchTab,
+  beginWork, goBack, openScreen, type Path, type Paths, preloadScreen, queryOnTop, redirectTo, relaunch, rememberTop,
+  type ScreenAddress, setAside, startNavigation, switchTab,
 } from './pageStack'
 export { parseAddress, parseTexts, Query, type QueryInput } from './query'
 export type { Route } from './screen'

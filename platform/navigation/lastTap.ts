@@ -12,11 +12,27 @@ export function watchTaps(): void {
     place.x = clientX
     place.y = clientY
   }, { capture: true, passive: true })
+  window.addEventListener('click', coverWhatFollows, { capture: true })
+}
+
+/** What was tapped may vanish or move, as a removed row does, and something else come to lie there. */
+function coverWhatFollows({ target, detail: count }: MouseEvent): void {
+  const tapped = controlAt(target)
+  // A key has no place.
+  if (!tapped || count === 0) return
+  requestAnimationFrame(() => {
+    if (controlAt(document.elementFromPoint(place.x, place.y)) !== tapped) coverLastTap()
+  })
+}
+
+function controlAt(target: EventTarget | null): Element | null {
+  if (!(target instanceof Element)) return null
+  return target.closest('label') ?? target.closest('button, a, input, textarea')
 }
 
 /**
- * Something has opened or closed. A further tap where the finger has just been was meant for what is gone, so for a
- * moment it meets this cover.
+ * Something has opened, closed or moved. A further tap where the finger has just been was meant for what is gone, so for
+ * a moment it meets this cover.
  */
 export function coverLastTap(): void {
   cover ??= createCover()

@@ -217,6 +217,12 @@ function topLayer(): unknown {
   return configuration.dialogs?.top() ?? [...current.screen?.backTakers ?? []].at(-1) ?? current.screen
 }
 
+/** For what opens after a request: tells whether what was on top, a sheet or a screen, still is. */
+export function rememberTop(): () => boolean {
+  const top = topLayer()
+  return () => topLayer() === top
+}
+
 function wantsBackKey(): boolean {
   return topLayer() !== current.screen
 }
