@@ -113,3 +113,36 @@ test('a swipe turns to the next kind, unless something else takes it', async ({ 
   await swipe('[role=dialog]')
   await expect(chosen).toHaveText('出库单')
 })
+
+test('nobody misses a document that a colleague pushes up while he reads', async ({ page, service, signIn, open }) => {
+  const world = service.cloud.world(AUDITED)!
+  const documents = world.stockDocuments.filter(({ direction }) => direction === 1)
+  for (const document of documents) document.status = 3
+  const waiting = documents.toSorted((one, other) => one.mvdt < other.mvdt ? 1 : -1).slice(0, 27)
+  for (const document of waiting) document.status = 0
+  await signIn('admin', AUDITED)
+  await open(`${LIST}?cur=0&status=0`)
+  await expect(chip(page, '待审核')).toHaveText('待审核(27)')
+  await settled(page)
+
+  const rows = top(page).locator('.document-list > .rows')
+  const read = new Set<string>()
+  const readOn = async () => {
+    const numbers = await rows.locator('.document-card').evaluateAll((cards) => cards
+      .filter((shown) => shown.getBoundingClientRect().top > 0 && shown.getBoundingClientRect().bottom < window.innerHeight)
+      .map((shown) => shown.querySelector('.title, h3, h2')?.textContent?.trim() ?? ''))
+    for (const number of numbers) read.add(number)
+    const isAtEnd = await rows.evaluate((area) => {
+      const { scrollTop } = area
+      area.scrollBy(0, 300)
+      return area.scrollTop === scrollTop
+    })
+    await settled(page)
+    return isAtEnd
+  }
+  for (let step = 0; step < 4; step += 1) await readOn()
+  for (const document of waiting.slice(0, 8)) document.status = 3
+  while (!await readOn());
+  await expect(top(page).getByText('已加载全部')).toBeInViewport()
+  expect(waiting.slice(8).filter(({ mvdh }) => !read.has(mvdh)).map(({ mvdh }) => mvdh)).toEqual([])
+})
