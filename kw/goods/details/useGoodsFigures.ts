@@ -22,6 +22,8 @@ export function useGoodsFigures({ id: hpid, hpIsStop }: OpenedGoods) {
     view: stockView(),
     captions: [] as CustomFieldRow[],
     record: undefined as GoodsRecord | undefined,
+    /** It has been stopped, or was never there. */
+    isGone: Boolean(hpIsStop),
     pictures: [] as string[],
     attachments: [] as StoredPicture[],
     warnings: [] as string[],
@@ -52,6 +54,7 @@ export function useGoodsFigures({ id: hpid, hpIsStop }: OpenedGoods) {
         pageIndex: 1, pageSize: 99999, data: { hpid, isStop: Boolean(hpIsStop), isapp: true },
       }), ({ rows: [record] }) => {
         known.record = record
+        known.isGone = !record || Boolean(hpIsStop)
         if (record?.isStartBatch) void take(queryapphpbatchinfoasync({
           ...page, pagesize: 6, ckid: 0, batchno: '', isOnlyShowStock: true, sortfiled: '', sortrule: '',
         }), ({ rows }) => { known.batches = rows })
