@@ -1498,6 +1498,7 @@ export default {
   '修改货品成功': 'Goods changed',
   '保存成功': 'Saved',
   '货品不存在或已停用': 'These goods do not exist or are no longer in use',
+  '单据不存在': 'This document does not exist',
   '没有下级类型': 'No types below this one',
   '初始库存配置': 'Opening Stock',
   '添加货品时，是否允许重复': 'May new goods repeat others?',

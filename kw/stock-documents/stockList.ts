@@ -7,7 +7,7 @@ import type { Page, PageRequest } from '@/kw/components/usePagedList'
 import { shipmentTag } from '@/kw/delivery-notes'
 import { kinds, mayDo } from '@/kw/documents/kinds'
 import { type DocumentList, type ListStart, pictureAddresses, withCount } from '@/kw/documents/list/documentList'
-import { chooseUser, type CustomWish, type Days, documentFields, noCustomWish, noDays } from '@/kw/documents/list/filterFields'
+import { chooseUser, customQuery, type CustomWish, type Days, documentFields, noCustomWish, noDays } from '@/kw/documents/list/filterFields'
 import { priceText, seesPrices } from '@/kw/documents/prices'
 import { chooseAnyWarehouse, chooseDepartment, choosePartner } from '@/kw/forms/choices'
 import { type Choice, noChoice } from '@/kw/forms/formFields'
@@ -155,10 +155,6 @@ async function chooseShipment(): Promise<Choice | undefined> {
 /** The filter as the server's history takes it. It wants every key, also those that no filter sets. */
 export function historyQuery(direction: Direction, filter: StockFilter) {
   const { days: { from, to }, custom, shipment } = filter
-  const customFields = Object.fromEntries([1, 2, 3, 4, 5, 6, 7, 8].map((place) => {
-    const key = `Res${place}`
-    return [key, custom.key === key ? custom.text : '']
-  }))
   return {
     mytype: kinds[direction].documentCode,
     status: filter.status,
@@ -177,7 +173,7 @@ export function historyQuery(direction: Direction, filter: StockFilter) {
     jbr: filter.handler,
     bz: filter.remark,
     tel: filter.phone,
-    ...customFields,
+    ...customQuery(custom, 'Res'),
     ...direction === 'rk'
       ? { isOnlyShowTempRkDoc: filter.estimatesOnly }
       : { shipmentStatus: shipment.id, ...shipment.id ? { shipmentStatuss: [shipment.id] } : {} },

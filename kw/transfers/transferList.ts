@@ -1,7 +1,7 @@
 import { apptransmhistoryquery, type TransferHistoryCounts, type TransferRow } from '@/kw/api/docHistoryApi'
 import { kinds, mayDo } from '@/kw/documents/kinds'
 import { type DocumentList, type ListStart, pictureAddresses, withCount } from '@/kw/documents/list/documentList'
-import { chooseUser, type CustomWish, type Days, documentFields, noCustomWish, noDays } from '@/kw/documents/list/filterFields'
+import { chooseUser, customQuery, type CustomWish, type Days, documentFields, noCustomWish, noDays } from '@/kw/documents/list/filterFields'
 import { chooseAnyWarehouse } from '@/kw/forms/choices'
 import { noChoice } from '@/kw/forms/formFields'
 import { t } from '@/kw/locale'
@@ -95,7 +95,7 @@ function historyQuery({ status, text, number, days: { from, to }, ...filter }: T
     creater: filter.enteredBy.name,
     jbr: filter.handler,
     bz: filter.remark,
-    ...Object.fromEntries([1, 2, 3, 4, 5, 6, 7, 8].map((place) => [`res${place}`, custom.key === `res${place}` ? custom.text : ''])),
+    ...customQuery(custom, 'res'),
     crktimetype: 0,
   }
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { byDay } from './documentList'
-import { noDays, valueInWords } from './filterFields'
+import { customQuery, noDays, valueInWords } from './filterFields'
 
 test('documents stand under their days, the newest first, and keep their order within one', () => {
   const rows = ['2024-03-01 a', '2024-03-02 b', ' c', '2024-03-01 d', '2024-03-02 e']
@@ -16,4 +16,9 @@ test.each([
   ['custom', { key: 'Res2', caption: '车牌号', text: '粤B' }, '车牌号 粤B'],
 ] as const)('a filter of %s says what it lets through', (type, value, expected) => {
   expect(valueInWords({ type, caption: '仅暂估' }, value)).toBe(expected)
+})
+
+test('a text in a field of the company goes out in its place, and one without a place not at all', () => {
+  const query = (key: string) => Object.entries(customQuery({ key, caption: '车牌号', text: '粤B' }, 'res')).filter(([, text]) => text)
+  expect([query('res2'), query(''), query('res9')]).toEqual([[['res2', '粤B']], [], []])
 })

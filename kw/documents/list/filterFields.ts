@@ -50,9 +50,18 @@ export async function chooseUser(): Promise<Choice | undefined> {
   return user && { id: user.id, name: user.name }
 }
 
-/** The text fields that the company has added to such documents; their keys begin with `prefix`. */
+/** The places of the company's own text fields by which servers can search documents, which may have more. */
+const SEARCHED = [1, 2, 3, 4, 5, 6, 7, 8]
+
+/** The text fields that the company has added to such documents, as far as they can be searched; their keys begin with `prefix`. */
 export async function documentFields(group: FieldGroup, prefix: 'Res' | 'res'): Promise<CustomCaption[]> {
-  return captionsOf((await queryConf()).data.resData.rows, group, { 文本型: prefix })
+  const fields = captionsOf((await queryConf()).data.resData.rows, group, { 文本型: prefix })
+  return fields.filter(({ key }) => key in customQuery(noCustomWish, prefix))
+}
+
+/** The wish as servers take it: every field, and a text in one of them. */
+export function customQuery({ key, text }: CustomWish, prefix: 'Res' | 'res'): Record<string, string> {
+  return Object.fromEntries(SEARCHED.map((place) => prefix + place).map((field) => [field, field === key ? text : '']))
 }
 
 /** What a field holds in words; empty when it narrows nothing. */

@@ -3,7 +3,7 @@ import { readProfile } from '@/kw/api/session'
 import { choose } from '@/kw/components/choose'
 import { kinds, mayDo } from '@/kw/documents/kinds'
 import type { DocumentList } from '@/kw/documents/list/documentList'
-import { chooseUser, type FilterField, noDays } from '@/kw/documents/list/filterFields'
+import { chooseUser, customQuery, type FilterField, noCustomWish, noDays } from '@/kw/documents/list/filterFields'
 import { isApprovedByPush } from '@/kw/forms/approvalPush'
 import { chooseAnyWarehouse, chooseDepartment, choosePartner } from '@/kw/forms/choices'
 import { allFieldsOf } from '@/kw/forms/customFields'
@@ -120,7 +120,7 @@ async function choosePeriod(): Promise<Choice | undefined> {
 
 async function textFields(kind: OrderKind) {
   const { rows } = (await queryConf()).data.resData
-  return allFieldsOf(rows, formPages[kind].header).filter(({ key }) => /^res\d$/.test(key))
+  return allFieldsOf(rows, formPages[kind].header).filter(({ key }) => key in customQuery(noCustomWish, 'res'))
 }
 
 /** What only the list of one kind can be asked for. */

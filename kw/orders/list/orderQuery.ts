@@ -1,4 +1,4 @@
-import { type CustomWish, type Days, noCustomWish, noDays } from '@/kw/documents/list/filterFields'
+import { customQuery, type CustomWish, type Days, noCustomWish, noDays } from '@/kw/documents/list/filterFields'
 import { noChoice } from '@/kw/forms/formFields'
 
 export const emptyFilter = {
@@ -39,6 +39,6 @@ export function orderQuery({ custom, days, ...filter }: OrderFilter) {
     dwname: filter.partner.name,
     orderindex: filter.number,
     sqr: filter.applicant,
-    ...Object.fromEntries([1, 2, 3, 4, 5, 6, 7, 8].map((place) => [`res${place}`, custom.key === `res${place}` ? custom.text : ''])),
+    ...customQuery(custom, 'res'),
   }
 }
