@@ -39,7 +39,7 @@ export function typedFigure(text: string, field: 'msl' | keyof Amounts, places: 
  */
 export function withQuantity(line: DocumentLine, msl: number | null, rule: AmountRule): DocumentLine {
   if (msl === line.msl) return line
-  const changed = { ...line, msl }
+  const changed = { ...line, msl, ...line.msl2 == null ? {} : { msl2: msl } }
   const side = leading(line, rule)
   const [price, total] = [line[side.price], line[side.total]]
   if (price == null) return total == null ? changed : withAmount(changed, side.total, total, rule)

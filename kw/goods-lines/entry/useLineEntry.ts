@@ -146,7 +146,7 @@ export function useLineEntry({ isStockCount = false, least = 0 } = {}) {
 
   /** What the document gets. */
   function result(): DocumentLine {
-    return isSecondUnit.value ? { ...line.value, msl2: line.value.msl } : line.value
+    return { ...line.value, msl2: isSecondUnit.value ? line.value.msl : undefined }
   }
 
   return {
