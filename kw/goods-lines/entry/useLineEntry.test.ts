@@ -33,6 +33,14 @@ test('what is less than the least quantity stays until another one is entered', 
   expect(entry.result()).toMatchObject({ msl: 1, zj: 3 })
 })
 
+test('another goods in the place of a line is not counted in the boxes of the first one', () => {
+  const entry = entryOf()
+  entry.chooseUnit(true)
+  entry.enterQuantity('2')
+  entry.change({ substitute: { way: 'replace', hpid: 2, jldw: '袋' } })
+  expect([entry.hasSecondUnit.value, entry.quantity.value]).toEqual([false, 24])
+})
+
 test('a line on several locations counts in base units, as they do', () => {
   const entry = entryOf()
   entry.enterQuantity('2')

@@ -19,8 +19,11 @@ export function useLineEntry({ isStockCount = false, least = 0 } = {}) {
   const rule = shallowRef<AmountRule>({ places: { msl: 2, dj: 2, zj: 2 }, hasTax: false, taxInclusive: false })
   const isSecondUnit = shallowRef(false)
 
-  /** Shares of locations count in base units, and so does their sum. */
-  const hasSecondUnit = computed(() => Boolean(line.value.jldw2) && Number(line.value.bigNum) > 0 && !isSpread(line.value))
+  /** Shares of locations count in base units, and so does their sum. What takes the place of a goods knows nothing of its boxes. */
+  const hasSecondUnit = computed(() => {
+    const { jldw2, bigNum, substitute } = line.value
+    return Boolean(jldw2) && Number(bigNum) > 0 && !isSpread(line.value) && !substitute
+  })
   const unitSize = computed(() => isSecondUnit.value ? Number(line.value.bigNum) : 1)
   /** The quantity in the chosen unit. */
   const quantity = computed(() => line.value.msl == null ? null : accDiv(line.value.msl, unitSize.value))
@@ -63,6 +66,7 @@ export function useLineEntry({ isStockCount = false, least = 0 } = {}) {
   }
 
   function change(fields: Partial<DocumentLine>): void {
+    if (fields.substitute) isSecondUnit.value = false
     line.value = { ...line.value, ...fields }
   }
 
