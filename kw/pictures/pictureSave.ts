@@ -12,7 +12,7 @@ import { withQuery } from '@/kw/api/withQuery'
 import { tell } from '@/kw/locale/dialogs'
 import { type ChosenPicture, fetchPicture } from '@/platform/pictures'
 import { type ImageItem, isNew } from './imageItem'
-import { isStored, uploadPictures } from './uploadPictures'
+import { accountGuard, isStored, uploadPictures } from './uploadPictures'
 
 /** Whose pictures they are: a code of the server, or how somebody has dealt with a reminder. */
 export type OwnerType = PictureOwnerType | 'process'
@@ -50,6 +50,7 @@ async function addAll(save: PictureSave, isResumed: boolean): Promise<ImageItem[
   const { hpid, type, list } = save
   const own = type && ownUploads[type]
   const copies = new Map<ImageItem, ChosenPicture>()
+  const insistOnAccount = accountGuard()
   const findMissing = () => missingOf(save, list, (picture) => (picture.pathArr ?? copies.get(picture))?.name)
 
   async function pathOf(picture: ImageItem): Promise<string> {
@@ -61,6 +62,7 @@ async function addAll(save: PictureSave, isResumed: boolean): Promise<ImageItem[
 
   async function send(picture: ImageItem): Promise<ApiReply> {
     const path = await pathOf(picture).catch(() => undefined)
+    insistOnAccount()
     if (!path) return { status: false, resData: undefined }
     if (own) return uploadFile({ url: own[0], path, formData: { json: JSON.stringify({ [own[1]]: hpid }) } })
     return addhpimg({ hpid, type: type as PictureOwnerType | undefined, files: path, ord: type ? undefined : list.indexOf(picture) + 1 })
@@ -86,8 +88,10 @@ async function change(save: PictureSave, isResumed: boolean): Promise<ImageItem[
   const findMissing = () => missingOf(save, added, ({ pathArr }) => pathArr?.name)
 
   if (isCopy && !(isResumed && await hasPictures(save))) {
+    const insistOnAccount = accountGuard()
     // Should this fail, the user is told, and the new pictures are stored all the same.
     await Promise.allSettled([insistOnAnswer(copydocimagedelandord({ ...set, ords: set.remianids }))])
+    insistOnAccount()
   }
   const missing = await uploadPictures(isResumed ? await findMissing() : added, {
     send: ({ ImageURL: path }) => uploadFile({ url: address(api.edithpimg_2_0), path }), findMissing, isOneByOne: !type, isResumed,

@@ -1,16 +1,18 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
+import { type LoginInfo, storeSession } from '@/kw/api/session'
 import { api } from '@/kw/api/urls'
 import { showModal } from '@/platform/feedback'
 import { store } from '@/platform/storage'
 import type { ImageItem } from './imageItem'
 import { addPictures, savePictures } from './savePictures'
 
-const { sent, upload } = vi.hoisted(() => ({ sent: [] as unknown[][], upload: vi.fn() }))
+const { sent, upload, answered } = vi.hoisted(() => ({ sent: [] as unknown[][], upload: vi.fn(), answered: vi.fn() }))
 vi.mock('@/kw/api/http', () => ({
   RequestEnded: class extends Error {},
   httpRequest: async ({ url, data }: { url: string, data: unknown }) => {
     sent.push([url, data])
+    answered()
     return { data: { status: true } }
   },
   uploadFile: upload,
@@ -70,4 +72,12 @@ test('only what was not stored is sent again, until the user has enough', async 
   expect(await addPictures({ owner: 7, type: 4, list: [x, y, z] })).toEqual([x, y])
   expect(upload.mock.calls.map(([{ path }]) => path)).toEqual(['blob:x', 'blob:y', 'blob:z', 'blob:x', 'blob:y'])
   expect(vi.mocked(showModal).mock.lastCall![0].content).toBe('2张图片未能保存：空间已满')
+})
+
+test('no picture goes out in the name of who has signed in since', async () => {
+  const signIn = (userid: string) => storeSession({ profile: { userid } } as LoginInfo)
+  signIn('admin')
+  answered.mockImplementationOnce(() => signIn('keeper'))
+  expect(await savePictures({ owner: 41, type: 1, list: [added('x')], isNewDocument: true })).toBeUndefined()
+  expect(upload).not.toHaveBeenCalled()
 })

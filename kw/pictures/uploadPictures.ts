@@ -35,7 +35,7 @@ export async function uploadPictures(pictures: ImageItem[], way: Way): Promise<I
 }
 
 /** The next account may have a document with the same id, and is told nothing. The pictures wait for their own. */
-function accountGuard(): () => void {
+export function accountGuard(): () => void {
   const isSameAccount = rememberAccount()
   return () => {
     if (!isSameAccount()) throw new RequestEnded(true)
