@@ -10,7 +10,7 @@ import type { ApiReply, Id } from '@/kw/api/types'
 import { api } from '@/kw/api/urls'
 import { withQuery } from '@/kw/api/withQuery'
 import { tell } from '@/kw/locale/dialogs'
-import { type ChosenPicture, fetchPicture } from '@/platform/pictures'
+import { fetchPicture, unusedName } from '@/platform/pictures'
 import { type ImageItem, isNew } from './imageItem'
 import { accountGuard, isStored, uploadPictures } from './uploadPictures'
 
@@ -49,15 +49,16 @@ export function carryOut(save: PictureSave, isResumed: boolean): Promise<ImageIt
 async function addAll(save: PictureSave, isResumed: boolean): Promise<ImageItem[]> {
   const { hpid, type, list } = save
   const own = type && ownUploads[type]
-  const copies = new Map<ImageItem, ChosenPicture>()
+  const names = namesToSend(list)
+  const copies = new Map<ImageItem, string>()
   const insistOnAccount = accountGuard()
-  const findMissing = () => missingOf(save, list, (picture) => (picture.pathArr ?? copies.get(picture))?.name)
+  const findMissing = () => missingOf(save, list, (picture) => names.get(picture))
 
   async function pathOf(picture: ImageItem): Promise<string> {
     if (isNew(picture)) return picture.ImageURL
-    const copy = copies.get(picture) ?? await fetchPicture(picture.ImageURL, picture.fileName || undefined)
-    copies.set(picture, copy)
-    return copy.path
+    const path = copies.get(picture) ?? (await fetchPicture(picture.ImageURL, names.get(picture)!)).path
+    copies.set(picture, path)
+    return path
   }
 
   async function send(picture: ImageItem): Promise<ApiReply> {
@@ -69,6 +70,15 @@ async function addAll(save: PictureSave, isResumed: boolean): Promise<ImageItem[
   }
 
   return uploadPictures(isResumed ? await findMissing() : list, { send, findMissing, isOneByOne: !type, isResumed })
+}
+
+/** By them the server tells the pictures of a record apart, and a later run of the client finds those that have arrived. */
+function namesToSend(list: ImageItem[]): Map<ImageItem, string> {
+  const names = new Map(list.filter(isNew).map((picture) => [picture, picture.pathArr!.name]))
+  for (const picture of list.filter(({ id }) => id)) {
+    names.set(picture, unusedName(picture.fileName || picture.ImageURL.split('/').pop()!, [...names.values()]))
+  }
+  return names
 }
 
 async function change(save: PictureSave, isResumed: boolean): Promise<ImageItem[]> {

@@ -3,8 +3,10 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { type LoginInfo, storeSession } from '@/kw/api/session'
 import { api } from '@/kw/api/urls'
 import { showModal } from '@/platform/feedback'
+import { pictureFile } from '@/platform/pictures'
 import { store } from '@/platform/storage'
 import type { ImageItem } from './imageItem'
+import { carryOut } from './pictureSave'
 import { addPictures, savePictures } from './savePictures'
 
 const { sent, upload, answered } = vi.hoisted(() => ({ sent: [] as unknown[][], upload: vi.fn(), answered: vi.fn() }))
@@ -12,8 +14,7 @@ vi.mock('@/kw/api/http', () => ({
   RequestEnded: class extends Error {},
   httpRequest: async ({ url, data }: { url: string, data: unknown }) => {
     sent.push([url, data])
-    answered()
-    return { data: { status: true } }
+    return { data: { status: true, resData: answered() } }
   },
   uploadFile: upload,
   login: vi.fn(),
@@ -80,4 +81,13 @@ test('no picture goes out in the name of who has signed in since', async () => {
   answered.mockImplementationOnce(() => signIn('keeper'))
   expect(await savePictures({ owner: 41, type: 1, list: [added('x')], isNewDocument: true })).toBeUndefined()
   expect(upload).not.toHaveBeenCalled()
+})
+
+test('a later run finds copied pictures that have arrived, and sends the others', async () => {
+  const copied = (id: number) => ({ ...stored(id), fileName: 'plan.jpg' })
+  vi.stubGlobal('fetch', async () => new Response('x'))
+  answered.mockReturnValue({ rows: [{ id: 21, fileName: 'x' }, { id: 22, fileName: 'plan.jpg' }] })
+  const list = [added('x'), copied(11), copied(12)]
+  expect(await carryOut({ hpid: 7, type: 4, list, removed: [], files: [], way: 'add' }, true)).toEqual([])
+  expect(upload.mock.calls.map(([{ path }]) => pictureFile(path)?.name)).toEqual(['plan-2.jpg'])
 })

@@ -1,4 +1,4 @@
 export { choosePictures } from './choosePictures'
-export { type ChosenPicture, fetchPicture, filesNamedIn, pictureFile, releasePicture, withFiles } from './pictureFiles'
+export { type ChosenPicture, fetchPicture, filesNamedIn, pictureFile, releasePicture, unusedName, withFiles } from './pictureFiles'
 export { previewPictures } from './previewPictures'
 export { copyPicture, drawWatermark, pictureSize, readPicture, shrinkPicture } from './redrawPicture'

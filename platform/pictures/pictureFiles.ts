@@ -17,7 +17,7 @@ export function keepChosenFile(file: File, takenNames: string[] = []): ChosenPic
   const identity = [file.name, file.size, file.lastModified].join('|')
   const known = chosen.get(identity)
   if (known && files.has(known.path)) return known
-  const picture = keepFile(file, unusedName(file.name, takenNames))
+  const picture = keepFile(file, unusedName(file.name, [...takenNames, ...[...files.values()].map(({ name }) => name)]))
   chosen.set(identity, picture)
   return picture
 }
@@ -30,10 +30,10 @@ export function keepFile(content: Blob, name: string): ChosenPicture {
 }
 
 /** Brings a picture, or another file, of a server onto this device, to send it on. */
-export async function fetchPicture(url: string, name = new URL(url).pathname.split('/').pop()!): Promise<ChosenPicture> {
+export async function fetchPicture(url: string, name: string): Promise<ChosenPicture> {
   const response = await fetch(url)
   if (!response.ok) throw new Error(`No picture at ${url}`)
-  return keepFile(await response.blob(), unusedName(name))
+  return keepFile(await response.blob(), name)
 }
 
 /** What it takes to read a text again in another run of the client: the pictures that it names by their addresses. */
@@ -53,9 +53,9 @@ export function releasePicture(path: string): void {
 }
 
 /** Phones call every photo "image.jpg", but the server tells the pictures of a record apart by their names. */
-function unusedName(name: string, takenNames: string[] = []): string {
+export function unusedName(name: string, takenNames: string[]): string {
   const [, stem = '', ending = ''] = /^(.*?)(\.[^.]*)?$/.exec(name) ?? []
-  const names = new Set([...takenNames, ...[...files.values()].map((file) => file.name)])
+  const names = new Set(takenNames)
   let unused = name
   for (let count = 2; names.has(unused); count += 1) unused = `${stem}-${count}${ending}`
   return unused
