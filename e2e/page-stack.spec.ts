@@ -185,6 +185,28 @@ test('what was entered survives a reload, in the screens below too, until its sc
   await expect(top(page).locator('input')).toHaveValue('')
 })
 
+test('a reload ends what a picker was asked, and leads back to who has asked', async ({ page }) => {
+  await page.goto('about:blank')
+  await page.goto(`${address}#/note?name=a`)
+  await call(page, 'openScreen', '/note', { name: 'form' })
+  await top(page).getByText('pick').click()
+  await top(page).getByText('detail').click()
+  await expect(page).toHaveURL(/detail/)
+  await page.reload()
+  await expect(heading(page)).toHaveText('detail')
+  await page.goBack()
+  await expect(heading(page)).toHaveText('form')
+  await top(page).getByText('pick').click()
+  await expect(page).toHaveURL(/picker/)
+  await page.reload()
+  await expect(heading(page)).toHaveText('form')
+  await expect(page).toHaveURL(/name=form/)
+  await page.goBack()
+  await expect(heading(page)).toHaveText('a')
+  await page.goBack()
+  await expect(page).toHaveURL('about:blank')
+})
+
 test('back closes one screen, however many came before, and only those near the top live on, to hear what others tell them', async ({ page }) => {
   await page.goto('about:blank')
   await page.goto(`${address}#/note?name=0`)

@@ -14,6 +14,8 @@ export interface KeptScreen {
   isLinked?: boolean
   /** Others have news for it. */
   isListening?: boolean
+  /** The screen below has asked for something. */
+  isPicker?: boolean
 }
 
 interface StoredScreen extends KeptScreen {
@@ -36,9 +38,9 @@ export function newKey(): string {
   return `${run}-${mark}-${count}`
 }
 
-export function keepScreen(key: string, { address, values, drafts, isLinked, isListening }: KeptScreen): void {
+export function keepScreen(key: string, { address, values, drafts, isLinked, isListening, isPicker }: KeptScreen): void {
   const files = filesNamedIn(Object.values(drafts).join())
-  const screen: StoredScreen = { address, values, drafts, isLinked, isListening, files }
+  const screen: StoredScreen = { address, values, drafts, isLinked, isListening, isPicker, files }
   inOrder((store) => set(key, screen, store))
 }
 

@@ -90,7 +90,7 @@ export function setAside(): void {
 export function beginWork(address: ScreenAddress, query: QueryInput = {}): void {
   const own = waiting.get(currentOwner())
   waiting.delete(currentOwner())
-  for (const screen of waitingScreens()) screen.isAsleep = true
+  for (const screen of waitingScreens()) Object.assign(screen, { isAsleep: true, answer: undefined })
   setStack(own ?? [createScreen(address, query)], [])
 }
 
@@ -109,7 +109,7 @@ export function openScreen(address: ScreenAddress, query: QueryInput = {}): void
 export function push(address: string, query: QueryInput, answer?: AwaitedAnswer): void {
   const route = findRoute(address)
   if (route.isTab) showTab(route)
-  else setStack([...stack, { ...createScreen(address, { ...handedOn(), ...query }), answer }])
+  else setStack([...stack, { ...createScreen(address, { ...handedOn(), ...query }), answer, isPicker: answer !== undefined }])
 }
 
 /** The address comes from outside, and not from the screen on top. */
@@ -125,10 +125,10 @@ export function redirectTo(address: ScreenAddress, query: QueryInput = {}): void
   const route = findRoute(address)
   if (route.isTab) return showTab(route)
   const replaced = stack.at(-1)
-  const { answer, isLinked } = replaced ?? {}
+  const { answer, isLinked, isPicker } = replaced ?? {}
   // Its opener now waits for the new screen.
   if (replaced) replaced.answer = undefined
-  setStack([...stack.slice(0, -1), { ...createScreen(address, { ...handedOn(), ...query }), answer, isLinked }])
+  setStack([...stack.slice(0, -1), { ...createScreen(address, { ...handedOn(), ...query }), answer, isLinked, isPicker }])
 }
 
 export function relaunch(address: ScreenAddress, query: QueryInput = {}): void {
@@ -252,7 +252,8 @@ function findRoute(address: string): Route {
   return configuration.routes.find((route) => route.path === path) ?? configuration.routes[0]
 }
 
-function setStack(screens: Screen[], keptTabs = mountedScreens.filter((screen) => screen.route.isTab)): void {
+function setStack(wanted: Screen[], keptTabs = mountedScreens.filter((screen) => screen.route.isTab)): void {
+  const screens = withoutOrphans(wanted)
   const previous = current.screen
   const top = screens.at(-1)!
   const wasAlive = mountedScreens.includes(top)
@@ -282,6 +283,12 @@ function setStack(screens: Screen[], keptTabs = mountedScreens.filter((screen) =
   // Whoever waits for an answer takes it over before the screen shows again.
   if (closed.some(({ answer }) => answer)) setTimeout(() => tellShown(top))
   else tellShown(top)
+}
+
+/** Where a form had to be built anew, it does not wait for its picker any more: whoever sees the form can ask again. */
+function withoutOrphans(screens: Screen[]): Screen[] {
+  const end = screens.findLastIndex(({ isPicker, answer }, place) => place === 0 || !isPicker || answer)
+  return screens.slice(0, end + 1)
 }
 
 /** Others may be at work for this screen: it is awake again before they can have anything to tell. */
