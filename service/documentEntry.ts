@@ -125,13 +125,13 @@ function tolerance(world: World, msl: number): number {
  * An amount stands as it was sent when quantity and price explain it; where none has to be sent, it is computed. A line that was
  * spread over storage locations comes as several rows, each with the amount of the whole: of that each gets its share.
  */
-export function amountOf(world: World, { msl, whole = msl, before = 0, price, sent, isOwed }: {
+export function amountOf(world: World, { msl, whole = msl, before = 0, isNamed = false, price, sent, isOwed }: {
   msl: number; price: number; sent: number; isOwed: boolean
 } & Partial<Part>): number | undefined {
   const places = decimalPlaces(world, '小数位数')
   if (!sent && !isOwed) return roundTo(msl * price, places)
   const distance = (quantity: number) => Math.abs(sent - quantity * price)
-  const isPart = whole > msl && distance(whole) <= distance(msl)
+  const isPart = whole > msl && (isNamed || distance(msl) > tolerance(world, msl))
   const quantity = isPart ? whole : msl
   if (distance(quantity) > tolerance(world, quantity)) return undefined
   const upTo = (part: number) => roundTo(sent * part / whole, places)
@@ -139,13 +139,21 @@ export function amountOf(world: World, { msl, whole = msl, before = 0, price, se
 }
 
 /** What a line moves in all, and in the rows before this one, which may be the part at one storage location. */
-interface Part { whole: number; before: number }
+interface Part {
+  whole: number
+  before: number
+  /** The row says so itself: it names all locations. */
+  isNamed: boolean
+}
 
 function partOf(rows: Fields[], row: Fields): Part {
+  const named = Array.isArray(row.kwArr) && row.kwArr.length > 1 ? row.kwArr as { name: string, msls: number }[] : undefined
   const mark = ({ hpid, batchcode, dj, zj, taxzj }: Fields) => JSON.stringify([hpid, batchcode, dj, zj, taxzj])
-  const parts = rows.filter((other) => mark(other) === mark(row))
-  const quantityOf = (some: Fields[]) => exact(some.reduce((sum, { msl }) => sum + Number(msl), 0))
-  return { whole: quantityOf(parts), before: quantityOf(parts.slice(0, parts.indexOf(row))) }
+  const alike = rows.filter((other) => mark(other) === mark(row))
+  const quantities = (named ?? alike).map((part) => Number('msls' in part ? part.msls : part.msl))
+  const place = named ? named.findIndex(({ name }) => name === row.kws) : alike.indexOf(row)
+  const sum = (some: number[]) => exact(some.reduce((total, msl) => total + msl, 0))
+  return { whole: sum(quantities), before: sum(quantities.slice(0, place)), isNamed: Boolean(named) }
 }
 
 /**

@@ -62,6 +62,11 @@ describe('a stock-in document', () => {
     expect(world.ledger.movements({ hpid: goods.id }).slice(-3).map(({ zj }) => zj)).toEqual([1.33, 1.34, 1.33])
   })
 
+  it('keeps two lines apart that cost the same', () => {
+    call('addrk', body('采购入库', world.locations.slice(0, 2).map(({ name }) => ({ kws: name, msl: 1000, dj: 0, zj: 4 }))))
+    expect(world.stockDocuments.at(-1)!.lines.map(({ zj }) => zj)).toEqual([4, 4])
+  })
+
   it('asks before it breaks the upper limit', () => {
     goods.hpsx = 1
     const sent = body('采购入库', [{ msl: 10 }])
