@@ -105,7 +105,7 @@ test('two lines of one goods, a batch each, one from two locations, with serial 
   await top(page).getByText('A-01等2个库位').click()
   await expect(locations(page)).toContainText('×2')
   await locations(page).getByRole('button', { name: '关闭' }).last().click()
-  await cards.first().click()
+  await cards.first().getByText(goods!.hpmc).click()
   await top(page).getByRole('textbox', { name: '备注' }).fill('加急')
   await button(page, '确定').click()
   await page.goBack()

@@ -35,16 +35,33 @@ export function bookStockDocument(world: World, document: StockDocument): void {
 /** One side of a transfer: "out" takes the goods from the first warehouse, "in" brings them to the second. */
 export function bookTransfer(world: World, transfer: Transfer, side: 'out' | 'in'): void {
   const isOut = side === 'out'
+  const ckid = isOut ? transfer.outckid : transfer.inckid
+  if (isOut) takeSerialNos(world, transfer)
   world.ledger.book(...transfer.lines.flatMap(({ from, to, msl, ...line }): NewMovement[] => {
     const parts = isOut ? from : to
+    const serialNos = [...line.serialNos]
     return (parts.length ? parts : [{ kwid: 0, msl }]).map((part) => ({
-      hpid: line.hpid, ckid: isOut ? transfer.outckid : transfer.inckid, kwid: part.kwid,
-      batchcode: line.batchcode, projectid: line.projectid, serialNos: line.serialNos,
+      hpid: line.hpid, ckid, kwid: part.kwid,
+      batchcode: line.batchcode, projectid: line.projectid, serialNos: serialNos.splice(0, part.msl),
       msl: isOut ? -part.msl : part.msl, dj: line.dj,
       date: movementTime(transfer), kind: 'db', mid: transfer.id, mvdh: transfer.mvdh,
       dactype: isOut ? '调拨出库' : '调拨入库',
     }))
   }))
+}
+
+/** Nobody names the pieces of a transfer: those that have lain there longest go. */
+function takeSerialNos(world: World, { outckid: ckid, lines }: Transfer): void {
+  const taken = new Set<string>()
+  for (const line of lines) {
+    const { hpid, batchcode, msl, from } = line
+    line.serialNos = (from.length ? from : [{ kwid: 0, msl }]).flatMap((part) => {
+      const present = world.ledger.serialNos({ hpid, ckid, ...part.kwid && { kwid: part.kwid }, ...batchcode && { batchcode } })
+      const leaving = present.filter((serialNo) => !taken.has(`${hpid} ${serialNo}`)).slice(0, part.msl)
+      for (const serialNo of leaving) taken.add(`${hpid} ${serialNo}`)
+      return leaving
+    })
+  }
 }
 
 /** Gains and losses of a stock count. */

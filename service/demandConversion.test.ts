@@ -74,3 +74,14 @@ test('an order is changed by what was wanted, and keeps what has come for it', (
   expect(demand.conversions).toMatchObject([{ doclineid: ids[1], msl: 4 }, { doclineid: ids[0], msl: 1 }])
   expect(demand.conversions.every(({ substitute }) => !substitute)).toBe(true)
 })
+
+test('more than is still open is ordered only by those who know what that is', () => {
+  const [line] = demand.lines as [Demand['lines'][0]]
+  order([part(0, line.msl - 1)])
+  const again = [part(0, line.msl)]
+  expect(order(again)).toMatchObject({ errorCode: '4', errorMsg: expect.stringContaining('剩余需求量为1，') })
+  expect(order(again, { isLimitDocComfirm: true }).status).toBe(true)
+  const transfer = { outckid: world.warehouses[1]!.id, inckid: demand.ckid, mvdt: '2024-3-5', iscomfirm: true }
+  const reply = call('requiredirecttransm', { ...transfer, requireOrderChangeComfirmDetailRequests: [part(0, 1)] })
+  expect(reply).toMatchObject({ errorCode: '4', errorMsg: expect.stringContaining('剩余需求量为0，') })
+})

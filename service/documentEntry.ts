@@ -2,13 +2,14 @@ import { roundTo, subtr } from '@/platform/decimal'
 import { exact } from './ledger'
 import { byId, may, mayUseWarehouse, setting, today, treeNode, usedBudget } from './lookups'
 import type { Fields, Parameters } from './parameters'
+import { insistOnSerialNos } from './presence'
 import { insist } from './reply'
 import { money } from './trade'
 import type { DocumentLine, Goods, Order, StockDocument, User, World } from './world'
 
 /**
- * Who does not see prices sends none: his goods keep the price of their order, or go at their cost. So do those of a requisition,
- * which has no prices.
+ * What those send who do not see prices counts for nothing: their goods keep the price of their order, or go at their cost. So
+ * do those of a requisition, which has no prices.
  */
 const seePrices = { 1: 122, 2: 124 }
 
@@ -68,6 +69,8 @@ function readLines(
   const lines = rows.map((row): DocumentLine => {
     const item = byId(world.goods, Number(row.hpid))
     insist(item, '货品不存在')
+    const isNew = !former.some(({ hpid }) => hpid === item.id)
+    insist(direction === 2 || !item.stopped || !isNew, `${item.hpmc}已停用，不能入库`)
     const msl = exact(Number(row.msl))
     insist(msl > 0, `${item.hpmc}：请填写数量`)
     const kws = String(row.kws ?? '')
@@ -77,14 +80,18 @@ function readLines(
     insist(!batchcode || isKnownBatch(world, item, batchcode), `${item.hpmc}：批次${batchcode}不存在`)
     const part = partOf(rows, row)
     const orderdetailid = Number(row.orderdetailid) || byId(former, Number(row.hpd_id))?.orderdetailid
-    const isPriced = (seesPrices && order?.dirc !== 2) || Number(row.dj) > 0 || Number(row.zj) > 0
+    const isPriced = seesPrices && (order?.dirc !== 2 || Number(row.dj) > 0 || Number(row.zj) > 0)
     const taxrate = Number(row.taxrate) || 0
     const traded = order && order.dirc !== 2 ? order.lines : []
-    const dj = isPriced ? Number(row.dj) || 0
-      : byId(former, Number(row.hpd_id))?.dj ?? byId(traded, orderdetailid ?? 0)?.dj ?? costPrice(world, item.id, ckid)
-    const taxdj = isPriced ? Number(row.taxdj) || 0 : money(dj * (1 + taxrate / 100))
-    const zj = amountOf(world, { msl, ...part, price: dj, sent: Number(row.zj) || 0, isOwed: isPriced && !atCostPrice })
-    const taxzj = amountOf(world, { msl, ...part, price: taxdj, sent: Number(row.taxzj) || 0, isOwed: isPriced && hasTax })
+    const ordered = byId(traded, orderdetailid ?? 0)
+    const known = byId(former, Number(row.hpd_id)) ?? (ordered && { ...ordered, msl: ordered.sl })
+    const priced = isPriced ? row : known && {
+      ...known, zj: money(known.zj * part.whole / known.msl), taxzj: money(known.taxzj * part.whole / known.msl),
+    }
+    const dj = priced ? Number(priced.dj) || 0 : costPrice(world, item.id, ckid)
+    const taxdj = priced ? Number(priced.taxdj) || 0 : money(dj * (1 + taxrate / 100))
+    const zj = amountOf(world, { msl, ...part, price: dj, sent: Number(priced?.zj) || 0, isOwed: isPriced && !atCostPrice })
+    const taxzj = amountOf(world, { msl, ...part, price: taxdj, sent: Number(priced?.taxzj) || 0, isOwed: isPriced && hasTax })
     insist(zj !== undefined && taxzj !== undefined, `${item.hpmc}：金额与数量、单价不符`)
     return {
       id: world.nextId(), hpid: item.id, msl,
@@ -185,6 +192,7 @@ export function customFields(row: Fields, keys: string[]): Record<string, string
 
 /** Asks, one after the other, whatever the user has not yet agreed to. */
 export function insistOnConsent(world: World, entry: StockDocumentEntry, query: Parameters): void {
+  insistOnSerialNos(world, entry)
   if (entry.direction === 2) {
     insistOnStock(world, entry, query.flag('isconfirm'))
     insistOnBudget(world, entry, query.flag('isLimitDocComfirm'))

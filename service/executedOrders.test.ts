@@ -48,12 +48,12 @@ function orderFor(kind: ExecutionKind) {
 }
 
 /** What the sheet of a line would have added to it. */
-function fillIn(line: DocumentLine, place: number, company: typeof companies[number]): DocumentLine {
+function fillIn(line: DocumentLine, place: number, company: typeof companies[number], serialNos: string[]): DocumentLine {
   const shares = (place ? [[shelf, 2]] : [[left, 1], [right, 2]]) as [string, number][]
   return {
     ...line,
     ...company.批次 && { batchcode: batches[place] },
-    ...company.是否启用序列号 && { serialNos: Array.from({ length: line.msl! }, (_, count) => `${place}-${count}`) },
+    ...company.是否启用序列号 && { serialNos: serialNos.splice(0, line.msl!) },
     ...company.库位 && { kws: shares[0]![0], kwArr: shares.map(([name, msls]) => ({ name, msls, currNum: 9 })) },
   }
 }
@@ -63,6 +63,10 @@ it.each(Object.keys(executionKinds) as ExecutionKind[])('books a %s as it was en
   for (const company of companies) {
     setUp(company)
     const order = orderFor(kind)
+    const serialNos = Array.from({ length: 5 }, (_, piece) => `${order.id}-${piece}`)
+    if (direction === 'ck') {
+      world.ledger.book({ hpid: goods.id, ckid, msl: 5, serialNos: [...serialNos], date: '2024-03-05 08:00:00', kind: 'rk' })
+    }
     const before = world.ledger.stockOf({ hpid: goods.id, ckid })
     const open = callOperation(service, world, 'orderexcutebind', { orderid: order.id, isreturn: kind === 'return' }).resData
     const execution = newExecution(new Query({ ckid: String(ckid) }, {}))
@@ -71,9 +75,10 @@ it.each(Object.keys(executionKinds) as ExecutionKind[])('books a %s as it was en
     const rule = listAmountRule()
     for (const [place, line] of (open.moveds as object[]).map((row, place) => orderLine({ ...row }, place)).entries()) {
       const isStepped = !hasSeveralLines(line, companySettings()) && !company.是否启用序列号 && !company.库位
+      const entered = () => fillIn(startOf(line, execution.lines, companySettings(), rule), place, company, serialNos)
       execution.lines = isStepped
         ? step(execution.lines, line, 1, rule)
-        : take(execution.lines, fillIn(startOf(line, execution.lines, companySettings(), rule), place, company), companySettings())
+        : take(execution.lines, entered(), companySettings())
     }
     const reply = callOperation(service, world, direction === 'rk' ? 'addrk' : 'addck', {
       ...executionBody(execution, kind, company.成本价出库), isconfirm: true,

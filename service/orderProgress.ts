@@ -1,5 +1,6 @@
 import { exact } from './ledger'
 import { byId } from './lookups'
+import type { Fields, Parameters } from './parameters'
 import { insist } from './reply'
 import type { DocumentLine, Order, OrderLine, StockDocument, World } from './world'
 
@@ -24,6 +25,13 @@ export function openQuantity({ sl, zxsl, returnnum }: OrderLine, isReturn: boole
 export function insistOnOpenOrder({ dirc, orderindex, isclose, status }: Order, direction: StockDocument['direction']): void {
   insist(dirc === 2 || direction === dirc + 1, `${orderindex}不能由此类单据执行`)
   insist(!isclose && ![0, 1, 8].includes(status), `${orderindex}不是待执行状态`)
+}
+
+/** A colleague may have deleted the order, or some of it, while somebody was about to carry it out. */
+export function insistOnOrderedLines(order: Order | undefined, query: Parameters): void {
+  const ids = query.list<Fields>('crklist').map(({ orderdetailid }) => Number(orderdetailid)).filter(Boolean)
+  insist(order || ids.length === 0, `订单${query.text('orderindex')}不存在`)
+  insist(ids.every((id) => byId(order!.lines, id)), `${order?.orderindex}的明细已变更，请重新选择货品`)
 }
 
 /**

@@ -55,11 +55,14 @@ describe('a stock-in document', () => {
     expect(call('addrk', sent)).toMatchObject({ status: false, errorMsg: typeof reason === 'string' ? reason : reason() })
   })
 
-  it('shares the amount of a line among its storage locations, also for those who see no prices', () => {
+  it('shares the amount of a line among its storage locations, and takes none from those who see no prices', () => {
     const parts = world.locations.slice(0, 3).map(({ name }) => ({ kws: name, msl: 500, dj: 0, zj: 4 }))
-    call('addrk', body('采购入库', parts), 'keeper')
+    call('addrk', body('采购入库', parts))
     expect(world.stockDocuments.at(-1)!.lines.map(({ zj }) => zj)).toEqual([1.33, 1.34, 1.33])
     expect(world.ledger.movements({ hpid: goods.id }).slice(-3).map(({ zj }) => zj)).toEqual([1.33, 1.34, 1.33])
+    const cost = Number(world.ledger.averageCost(goods.id, world.warehouses[0]!.id).toFixed(2))
+    call('addrk', body('采购入库', [{ msl: 2, dj: 900, zj: 1800 }]), 'keeper')
+    expect(world.stockDocuments.at(-1)!.lines[0]).toMatchObject({ dj: cost, zj: cost * 2 })
   })
 
   it('keeps two lines apart that cost the same', () => {

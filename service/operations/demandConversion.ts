@@ -36,10 +36,13 @@ export const demandConversionOperations = defineOperations({
     const entry = readOrder(world, user, 0, new Parameters({
       ...query.all(), sqdt: query.text('mvdt') || today(world), bz: query.text('note'), orderdetails: parts.map(({ row }) => row),
     }))
+    const mayExceed = query.flag('isLimitDocComfirm')
+    const excess = beyondDemand(world, parts)
     if (setting(world, '采购订单设置', '下单限制') === '1') {
       const coming = { lines: entry.lines.map(({ hpid, sl }) => ({ hpid, msl: sl })) }
-      insistOnRoom(world, coming, query.flag('isLimitDocComfirm'), '是否继续下单？', '4')
+      insistOnRoom(world, coming, mayExceed, `${excess}是否继续下单？`, '4')
     }
+    insist(!excess || mayExceed, `${excess}是否继续下单？`, '4')
     const { id, lines, orderindex } = storeOrder(world, user, entry)
     convert(world, user, parts, { doctype: 1, docid: id, lines, number: orderindex })
     return ok({ id }, { msg: '保存成功' })
@@ -50,7 +53,7 @@ export const demandConversionOperations = defineOperations({
     const { id, lines, mvdh } = enterTransfer(world, user, new Parameters({
       ...query.all(), mvdh: query.text('orderIndex'), bz: query.text('note'), isconfirm: query.flag('iscomfirm'),
       transdetail: parts.map(({ row }) => row),
-    }))
+    }), beyondDemand(world, parts))
     convert(world, user, parts, { doctype: 2, docid: id, lines: lines.map((line) => ({ ...line, sl: line.msl })), number: mvdh })
     return ok({ mid: id }, { msg: '保存成功' })
   },
@@ -122,6 +125,15 @@ function readParts(world: World, user: User, query: Parameters, changed?: Order)
   })
   insist(new Set(parts.map(({ line }) => line)).size === parts.length, '需求明细重复')
   return parts
+}
+
+/** Says which lines take more than is still open of them; one yes counts for this and for all limits. */
+function beyondDemand(world: World, parts: Part[]): string {
+  const over = parts.filter(({ demand, line, row }) => Number(row.msl) > Math.max(0, openQuantity(world, demand, line)))
+  return over.map(({ demand, line }) => {
+    const name = byId(world.goods, line.hpid)?.hpmc ?? line.described?.hpmc
+    return `${name}的剩余需求量为${Math.max(0, openQuantity(world, demand, line))}，`
+  }).join('')
 }
 
 interface Made {

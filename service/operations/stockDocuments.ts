@@ -8,7 +8,8 @@ import {
   byId, goodsInLine, goodsRows, insistOnRight, mayUseWarehouse, picturesOf, reservedStock, stockFor, timestamp, treeNode,
 } from '@/service/lookups'
 import { orderKinds } from '@/service/orderKinds'
-import { insistOnOpenOrder, insistOnOrder } from '@/service/orderProgress'
+import { insistOnOpenOrder, insistOnOrder, insistOnOrderedLines } from '@/service/orderProgress'
+import { insistOnPresent, insistOnSerialNos } from '@/service/presence'
 import { insist, ok, refuse } from '@/service/reply'
 import { insistOnUnsent } from '@/service/shipments'
 import type { DocumentLine, StockDocument, World } from '@/service/world'
@@ -79,6 +80,7 @@ export const stockDocumentOperations = defineOperations({
     for (const document of documents) {
       insist(document && mayUseWarehouse(user, document.ckid), '单据不存在')
       insist(document.status === 3, `${document.mvdh}不是待确认状态`)
+      insistOnSerialNos(world, document)
       if (document.direction === 2) insistOnStock(world, document, query.flag('isconfirm'))
       advance(world, document, 4)
     }
@@ -89,7 +91,7 @@ export const stockDocumentOperations = defineOperations({
   revokerkck({ query, user, world }) {
     const documents = addressed(world, documentIds(query.ids('mids')), query.number('rkcktype') as Direction)
     insistOnUnsent(world, documents)
-    insistOnPresent(world, documents)
+    for (const { id: mid, mvdh } of documents) insistOnPresent(world, { kind: 'rk', mid, mvdh })
     for (const document of documents) {
       insistOnRight(user, rights.audit[document.direction])
       unbookStockDocument(world, document)
@@ -101,7 +103,7 @@ export const stockDocumentOperations = defineOperations({
   deleteCKRK({ query, user, world }) {
     const documents = addressed(world, query.ids('mids'), query.number('rkcktype') as Direction)
     insistOnUnsent(world, documents)
-    insistOnPresent(world, documents)
+    for (const { id: mid, mvdh } of documents) insistOnPresent(world, { kind: 'rk', mid, mvdh })
     for (const document of documents) {
       insistOnRight(user, rights.remove[document.direction])
       unbookStockDocument(world, document)
@@ -134,6 +136,7 @@ function add(direction: Direction): Handler {
     const order = world.orders.find(({ orderindex }) => orderindex === query.text('orderindex'))
     insistOnRight(user, order ? orderKinds[order.dirc].rights.execute : rights.add[direction])
     if (order) insistOnOpenOrder(order, direction)
+    insistOnOrderedLines(order, query)
     const entry = readEntry(world, user, direction, query)
     const lrsj = timestamp(world)
     const prefix = world.ioTypes.find(({ name }) => name === entry.actType)!.dhPrev
@@ -182,23 +185,12 @@ function audit(direction: Direction): Handler {
     for (const document of addressed(world, documentIds(query.ids('mids')), direction)) {
       insist(document.status === 0 || document.status === 2, `${document.mvdh}不是待审核状态`)
       const status = hasPassed ? statusAfter(world, direction, 'audit') : -1
+      if (hasPassed) insistOnSerialNos(world, document)
       if (status === 4 && direction === 2) insistOnStock(world, document, query.flag('isconfirm'))
       Object.assign(document, { shyj: query.text('checkmsg'), shr: user.name, shsj: checktime })
       advance(world, document, status, checktime)
     }
     return ok(null, { msg: '审核成功' })
-  }
-}
-
-/** What came in as a piece of its own and has left again cannot be taken back. */
-function insistOnPresent(world: World, documents: StockDocument[]): void {
-  for (const { direction, status, mvdh, ckid, lines } of documents) {
-    if (direction === 2 || status !== 4) continue
-    for (const { hpid, serialNos } of lines.filter((line) => line.serialNos.length)) {
-      const present = new Set(world.ledger.serialNos({ hpid, ckid }))
-      const gone = serialNos.find((serialNo) => !present.has(serialNo))
-      insist(!gone, `${mvdh}的序列号${gone}已出库，请先处理其出库单`)
-    }
   }
 }
 

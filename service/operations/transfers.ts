@@ -6,6 +6,7 @@ import {
   byId, contains, creatorOf, goodsRows, insistOnRight, isWithin, mayUseWarehouse, picturesOf, timestamp, today,
 } from '@/service/lookups'
 import type { Fields, Parameters } from '@/service/parameters'
+import { insistOnPresent } from '@/service/presence'
 import { compare, insist, ok, page } from '@/service/reply'
 import { seesTransfer } from '@/service/viewRights'
 import {
@@ -92,6 +93,7 @@ export const transferOperations = defineOperations({
     insistOnRight(user, 64)
     for (const transfer of query.ids('mids').map((id) => transferIn(request, id))) {
       insist(transfer.actStatus > 0, `${transfer.mvdh}不能撤销`)
+      insistOnPresent(world, { kind: 'db', mid: transfer.id, mvdh: transfer.mvdh })
       takeBack(world, transfer)
       recordStep(world, user, transfer, '撤销')
     }
@@ -102,13 +104,15 @@ export const transferOperations = defineOperations({
     const { query, user, world } = request
     insistOnRight(user, 63)
     const transfers = query.ids('mids').map((id) => transferIn(request, id))
+    for (const { id: mid, mvdh } of transfers) insistOnPresent(world, { kind: 'db', mid, mvdh })
     for (const transfer of transfers) takeBack(world, transfer)
     world.transfers = world.transfers.filter((transfer) => !transfers.includes(transfer))
     return ok(null, { msg: '删除成功' })
   },
 })
 
-export function enterTransfer(world: World, user: User, query: Parameters): Transfer {
+/** `concern` is what else the user must agree to, in words. */
+export function enterTransfer(world: World, user: User, query: Parameters, concern = ''): Transfer {
   insistOnRight(user, 61)
   const [outckid, inckid] = [openWarehouse(world, query, 'outckid', '调出'), openWarehouse(world, query, 'inckid', '调入')]
     .map(({ id }) => id) as [number, number]
@@ -123,7 +127,7 @@ export function enterTransfer(world: World, user: User, query: Parameters): Tran
     lrrid: user.id, lrsj: timestamp(world), shyj: '', shr: '', shsj: '', process: [],
     custom: customFields(query.all(), HEADER_FIELDS), lines: readLines(world, query),
   }
-  insistOnGoods(world, transfer, query)
+  insistOnGoods(world, transfer, query, concern)
   world.transfers.push(transfer)
   recordStep(world, user, transfer, '创建调拨单')
   if (!isTransferAudited(world)) release(world, transfer)
@@ -173,10 +177,11 @@ function leaving({ outckid, lines }: Pick<Transfer, 'outckid' | 'lines'>) {
 }
 
 /** Whoever repeats a request names only the question that he has answered last; the one about stock comes first. */
-function insistOnGoods(world: World, transfer: Pick<Transfer, 'outckid' | 'lines'>, query: Parameters): void {
+function insistOnGoods(world: World, transfer: Pick<Transfer, 'outckid' | 'lines'>, query: Parameters, concern = ''): void {
   const mayExceedBudget = query.flag('isLimitDocComfirm')
   insistOnStock(world, leaving(transfer), mayExceedBudget || query.flag('isconfirm'))
-  insistOnBudget(world, leaving(transfer), mayExceedBudget)
+  insistOnBudget(world, leaving(transfer), mayExceedBudget, `${concern}是否继续出库？`)
+  insist(!concern || mayExceedBudget, `${concern}是否继续调拨？`, '4')
 }
 
 /** The goods have left the one warehouse, or have arrived in the other. */

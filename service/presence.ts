@@ -1,0 +1,37 @@
+import { type Movement, piecesOf, type StockFilter } from './ledger'
+import { byId, setting } from './lookups'
+import { insist } from './reply'
+import type { StockDocument, World } from './world'
+
+/** A piece with a number of its own is in one place: it leaves from where it is, and comes in only when it is in none. */
+export function insistOnSerialNos(world: World, { direction, ckid, lines }: Pick<StockDocument, 'direction' | 'ckid' | 'lines'>): void {
+  const isIn = direction === 1
+  for (const { hpid, serialNos } of lines) {
+    if (serialNos.length === 0) continue
+    const present = new Set(world.ledger.serialNos(isIn ? { hpid } : { hpid, ckid }))
+    const wrong = serialNos.find((serialNo) => present.has(serialNo) === isIn)
+    insist(!wrong, `${byId(world.goods, hpid)!.hpmc}的序列号${wrong}${isIn ? '已在库' : '不在库'}`)
+  }
+}
+
+/** What a document has brought can be taken back as long as it lies where it came to: not sold, and not put elsewhere. */
+export function insistOnPresent(world: World, { kind, mid, mvdh }: Pick<Movement, 'kind' | 'mid' | 'mvdh'>): void {
+  const mayBeNegative = setting(world, '全局设置', '禁止负库存') === '2'
+  const arrived = new Map<string, Movement[]>()
+  for (const movement of world.ledger.movements({ kind, direction: 1 })) {
+    const { hpid, ckid, kwid, batchcode, projectid } = movement
+    const place = JSON.stringify({ hpid, ckid, kwid, batchcode, projectid })
+    if (movement.mid === mid) arrived.set(place, [...arrived.get(place) ?? [], movement])
+  }
+  for (const [text, movements] of arrived) {
+    const place: StockFilter = JSON.parse(text)
+    const present = new Set(world.ledger.serialNos(place))
+    const gone = movements.flatMap(({ serialNos }) => serialNos).find((serialNo) => !present.has(serialNo))
+    insist(!gone, `${mvdh}的序列号${gone}已出库，请先处理其出库单`)
+    const rest = world.ledger.stockOf(place) - piecesOf(movements)
+    const all = world.ledger.movements(place)
+    // What was missing before they came, they need not make up for.
+    const before = piecesOf(all.slice(0, all.indexOf(movements[0]!)))
+    insist(rest >= Math.min(before, 0) || mayBeNegative, `${mvdh}的${byId(world.goods, place.hpid!)!.hpmc}已出库或移到其他库位，不能撤销`)
+  }
+}
