@@ -1,8 +1,11 @@
 import type { Page } from '@playwright/test'
+import { callOperation } from '@/service/callOperation'
+import { demands, statusOf } from '@/service/demands'
 import { changeSetting } from '@/service/functionSwitches'
+import { today } from '@/service/lookups'
 import type { StockDocument, World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, configure, settled, signInElsewhere, top } from './steps'
+import { answer, button, configure, plainGoods, save, settled, signInElsewhere, top } from './steps'
 
 /** Several people of one company at work with the same things, each on a phone of his own. */
 
@@ -15,6 +18,11 @@ function waitingStockIn(world: World): StockDocument {
   const document = world.stockDocuments.findLast(({ direction, status }) => direction === 1 && status === 0)!
   document.lines = [{ ...document.lines[0]!, msl: 5 }]
   return document
+}
+
+/** Opens a screen on any phone. */
+async function openOn(phone: Page, route: string): Promise<void> {
+  await phone.evaluate((hash) => { window.location.hash = hash }, route)
 }
 
 async function giveVerdict(page: Page): Promise<void> {
@@ -58,7 +66,7 @@ test('a screen that was refused something shows why', async ({ page, browser, ba
   const other = await signInElsewhere(browser, baseURL!, AUDITED, 'keeper')
   await expect(other).toHaveURL(/pages\/index/)
   for (const phone of [page, other]) {
-    await phone.evaluate((hash) => { window.location.hash = hash }, '/pageC/docList/docList?cur=1&status=3')
+    await openOn(phone, '/pageC/docList/docList?cur=1&status=3')
     await card(phone, document).getByRole('button', { name: '确认出库' }).click()
   }
   await answer(other, '是否已完成出库？')
@@ -81,4 +89,66 @@ test('documents wait for an audit as soon as the company wants one', async ({ pa
   await open('/pageC/docList/docList?cur=0')
   await button(page, /^待审核/).click()
   await expect(card(page, document)).toBeVisible()
+})
+
+test('two people order the same demand: the second one hears what is left', async ({ page, browser, baseURL, service: { world }, signIn }) => {
+  const [goods] = plainGoods(world)
+  const demand = demands(world).find((other) => statusOf(world, other) === 2)!
+  demand.lines = [10, 1].map((msl) => ({ id: world.nextId(), hpid: goods!.id, msl, dj: 1, zj: msl, projectid: 0, bz: '' }))
+  const before = world.orders.length
+  await signIn()
+  const phones = [page, await signInElsewhere(browser, baseURL!, '示例仓储', 'admin')] as const
+  const wanted = (phone: Page) => top(phone).locator('.conversion-row')
+  for (const phone of phones) {
+    await expect(phone).toHaveURL(/pages\/index/)
+    await openOn(phone, '/pageA/order/procurementDemandList/procurementDemandList?status=2')
+    await top(phone).locator('.document-card', { hasText: demand.orderIndex }).getByRole('button', { name: '转采购' }).click()
+    await button(phone, '选择货品').click()
+    await wanted(phone).first().click()
+    await button(phone, '确定').click()
+    await button(phone, '添加完成').click()
+  }
+  await save(phones[1])
+  await answer(phones[1], '成功添加订单', '返回首页')
+  await save(page)
+  await answer(page, `${goods!.hpmc}：剩余需求量 0`, '取消')
+  expect(world.orders).toHaveLength(before + 1)
+  await button(page, '选择货品').click()
+  await expect(wanted(page)).toHaveCount(1)
+  await expect(wanted(page)).toContainText('剩余需求量 1')
+})
+
+test('a shelf that a colleague has emptied shows what it holds now', async ({ page, service, signIn, open }) => {
+  const { world } = service
+  const ckid = world.warehouses[0]!.id
+  const [goods] = plainGoods(world)
+  Object.assign(goods!, { hpmc: '手推车轮', hpbm: 'WHEEL-1' })
+  const shelf = { id: world.nextId(), ckid, name: 'Z-01', bz: '', stopped: false }
+  world.locations.push(shelf)
+  const book = (msl: number) => world.ledger.book({ hpid: goods!.id, ckid, kwid: shelf.id, msl, date: '2024-03-01 08:00:00', kind: 'rk' })
+  book(52)
+  await signIn()
+  await open('/pageA/undercarriage/undercarriage')
+  await top(page).getByRole('searchbox').fill('WHEEL-1')
+  await button(page, '查询').click()
+  await button(page, /Z-01/).click()
+  book(-50)
+  await button(page, '确定').click()
+  await answer(page, /./)
+  await expect(top(page).getByRole('dialog')).toContainText('库位库存：2')
+
+  callOperation(service, world, 'addTransm', {
+    mvdt: today(world), outckid: ckid, inckid: world.warehouses[1]!.id, transdetail: [{ hpid: goods!.id, msl: 2 }],
+  })
+  const transfer = world.transfers.at(-1)!
+  await open('/pageC/docList/docList?cur=3')
+  await top(page).locator('.document-card', { hasText: transfer.mvdh }).getByRole('button', { name: '确认出库' }).click()
+  const rows = top(page).locator('.list-row')
+  await rows.click()
+  await rows.filter({ hasText: 'Z-01' }).click()
+  await button(page, '添加完成').click()
+  book(-2)
+  await rows.click()
+  await page.getByRole('dialog').getByRole('button', { name: '修改' }).click()
+  await expect(rows.filter({ hasText: 'Z-01' })).toContainText('0')
 })

@@ -1,3 +1,4 @@
+import { t } from '@/kw/locale'
 import { ask } from '@/kw/locale/dialogs'
 import { RequestEnded } from './requestEnded'
 import { insistOnAnswer } from './insistOnAnswer'
@@ -31,13 +32,15 @@ export type Question = keyof typeof consents
 export async function confirmAndResend<Result, Body extends object>(
   operation: Operation<Result, Body>,
   body: () => Body | Promise<Body>,
-  { onlyLatest = false, confirmText = '确定', spelling = {} }: {
+  { onlyLatest = false, confirmText = '确定', spelling = {}, figures }: {
     /** Some servers want to hear only the latest answer. */
     onlyLatest?: boolean
     /** What saying yes is called. */
     confirmText?: string
     /** Fields that this operation calls by another name. */
     spelling?: Partial<Record<Question, string>>
+    /** Finds out what the question is about by now: colleagues may have been faster. */
+    figures?: () => Promise<string>
   } = {},
 ): Promise<ApiReply<Result>> {
   const send = operation as (body: Body & Confirmations) => ReturnType<typeof operation>
@@ -46,7 +49,10 @@ export async function confirmAndResend<Result, Body extends object>(
     const { data } = await insistOnAnswer(send({ ...await body(), ...given }))
     const question = operation.asks.find((code) => code === String(data.errorCode))
     if (data.status || !question) return data
-    if (!await ask(data.errorMsg || data.msg || '请求失败，请检查网络或联系管理员', confirmText)) throw new RequestEnded(true)
+    const text = t(data.errorMsg || data.msg || '请求失败，请检查网络或联系管理员')
+    // The question stands also where they do not arrive.
+    const news = await figures?.().catch(() => '')
+    if (!await ask([text, news].filter(Boolean).join('\n'), confirmText)) throw new RequestEnded(true)
     given = { ...onlyLatest ? {} : given, [spelling[question] ?? consents[question]]: true }
   }
 }

@@ -15,3 +15,16 @@ export class RequestEnded extends Error {
 export function refusalIn(error: unknown): string | undefined {
   return error instanceof RequestEnded ? error.refusal : undefined
 }
+
+/**
+ * What the server refuses, or asks about and is told no, is mostly what a colleague has done meanwhile: `look` reads anew
+ * what the screen shows.
+ */
+export async function lookAfterRefusal<Result>(work: Promise<Result>, look: () => unknown): Promise<Result> {
+  try {
+    return await work
+  } catch (error) {
+    if (error instanceof RequestEnded && error.answered) void look()
+    throw error
+  }
+}

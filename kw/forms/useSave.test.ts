@@ -33,8 +33,10 @@ it.each([
 ])('asks before it sends again after $name: $asks', async ({ error, isNew, asks }) => {
   const send = vi.fn().mockRejectedValueOnce(error)
   const lookUp = vi.fn()
-  const { save } = useSave({ send, lookUp: isNew ? lookUp : undefined })
+  const renew = vi.fn()
+  const { save } = useSave({ send, renew, lookUp: isNew ? lookUp : undefined })
   await expect(save()).rejects.toBe(error)
+  expect(renew).toHaveBeenCalledTimes(error === refused ? 1 : 0)
   vi.mocked(showChoice).mockResolvedValue(false)
   await save()
   expect(lookUp).toHaveBeenCalledTimes(asks ? 1 : 0)

@@ -1,3 +1,4 @@
+import { lookAfterRefusal } from '@/kw/api/requestEnded'
 import { tell } from '@/kw/locale/dialogs'
 import { areWatermarked, type ImageItem } from '@/kw/pictures'
 import { useClose } from '@/platform/navigation'
@@ -13,6 +14,8 @@ interface Saving<Reply> {
   merge?: () => Promise<void>
   /** Ends when the server has stored it, with all that it asks on the way. */
   send: () => Promise<Reply>
+  /** Reads anew what the form tells of stock and open quantities. The server has refused them. */
+  renew?: () => unknown
   /** Goes on behind the screens. */
   storePictures?: (reply: Reply) => Promise<unknown>
   /** Said when it is stored. */
@@ -27,7 +30,7 @@ interface Saving<Reply> {
 }
 
 /** How a form is saved, from the tap on its button until it has closed: two taps make one record. */
-export function useSave<Reply>({ isComplete, pictures, merge, send, storePictures, done, goOn, lookUp }: Saving<Reply>) {
+export function useSave<Reply>({ isComplete, pictures, merge, send, renew, storePictures, done, goOn, lookUp }: Saving<Reply>) {
   const close = useClose()
   const { saving, save: lockWhile } = useSaveLock()
   let isChecking = false
@@ -49,7 +52,7 @@ export function useSave<Reply>({ isComplete, pictures, merge, send, storePicture
 
   async function carryOut(): Promise<void> {
     await merge?.()
-    const reply = await answered(send)
+    const reply = await lookAfterRefusal(answered(send), () => renew?.())
     void storePictures?.(reply)
     if (done) await tell(done)
     if (goOn) await goOn(reply)

@@ -17,6 +17,7 @@ export { default as LocationShares } from './entry/LocationShares.vue'
 export { default as RowStepper } from './RowStepper.vue'
 export { default as SelectionFoot } from './SelectionFoot.vue'
 
+export { beyondOpen } from './beyondOpen'
 export { addLine, hasBatch, linesOf, quantityOf, replaceLines } from './chosenLines'
 export { lineFields } from './customFields'
 export type { DocumentLine, Figure, Goods, Rate, ServerRow, Substitute } from './documentLine'

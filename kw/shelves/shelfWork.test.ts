@@ -2,7 +2,7 @@ import { describe, expect, it, test } from 'vitest'
 import type { ShelfGoods } from '@/kw/api/shelfApi'
 import {
   canStartAt, taskBody, taskFor, missingIn, oneLess, oneMore, placesOf, shelfWorks, typedQuantity,
-  withSource, withTarget,
+  withSource, withStock, withTarget,
 } from './shelfWork'
 
 const { putAway, takeDown, move } = shelfWorks
@@ -29,6 +29,13 @@ describe('a task', () => {
     const task = withSource(taskFor(goods, warehouse, shelf), { kwId: 12, kwName: 'A-02', kwMsl: 3 })
     expect(task).toMatchObject({ source: { id: 12 }, available: 3, quantity: 3 })
     expect(withSource(task, '')).toMatchObject({ source: undefined, available: 8, quantity: 8 })
+  })
+
+  it('learns what a colleague has left there', () => {
+    const found = [{ ...goods, msl: 6, details: [{ ...shelf, msl: 2 }] }]
+    expect(withStock(taskFor(goods, warehouse, shelf), found)).toMatchObject({ available: 2, quantity: 5 })
+    expect(withStock(taskFor(goods, warehouse), found).available).toBe(6)
+    expect(withStock(taskFor(goods, warehouse), []).available).toBe(0)
   })
 
   it('names what is missing, in the order of the form', () => {

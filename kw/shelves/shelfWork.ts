@@ -88,6 +88,13 @@ export function withTarget(task: Task, row: LocationRow | ''): Task {
   return { ...task, target: placeOf(row) }
 }
 
+/** With what lies there by now, found among the goods of its warehouse. The quantity stays as it was entered. */
+export function withStock(task: Task, found: ShelfGoods[]): Task {
+  const goods = found.find(({ hpid }) => hpid === task.goods.hpid)
+  const place = task.source ? goods?.details.find(({ kwid }) => kwid === task.source!.id) : goods
+  return { ...task, available: place?.msl ?? 0 }
+}
+
 function placeOf(row: LocationRow | ''): Place | undefined {
   return row ? { id: row.kwId!, name: row.kwName! } : undefined
 }

@@ -30,6 +30,11 @@ export function overlay(offered: DocumentLine[], chosen: DocumentLine[]): Docume
   return offered.map((line) => chosen.find(isSame(line)) ?? line)
 }
 
+/** The chosen lines with what is open by now; the demand leaves out what has been ordered whole. */
+export function withOpenDemand(chosen: DocumentLine[], offered: DocumentLine[]): DocumentLine[] {
+  return chosen.map((line) => ({ ...line, remainmsl: offered.find(isSame(line))?.remainmsl ?? 0 }))
+}
+
 /** Not all that is still open has been chosen. */
 export function isPartlyOpen({ msl, remainmsl }: DocumentLine): boolean {
   return Number(msl ?? 0) < Number(remainmsl ?? 0)

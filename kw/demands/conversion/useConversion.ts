@@ -1,9 +1,10 @@
 import { requireorderchangelyinit } from '@/kw/api/generalApi'
+import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
 import type { Id } from '@/kw/api/types'
 import type { Choice } from '@/kw/forms/formFields'
-import { type DocumentLine, readLine } from '@/kw/goods-lines'
-import { onAnnounced } from '@/platform/navigation'
-import { conversionBody } from './conversionLines'
+import { beyondOpen, type DocumentLine, readLine } from '@/kw/goods-lines'
+import { onAnnounced, rememberScreen } from '@/platform/navigation'
+import { conversionBody, withOpenDemand } from './conversionLines'
 import { type ConversionPlace, openConversionCart, openConversionSelection } from './openConversion'
 
 /** A document that is made from a demand. */
@@ -21,21 +22,37 @@ export function noDemand(): FromDemand['demand'] {
 }
 
 /** The goods of an order or a transfer that is made from a demand: its form loads them, lets the user choose, and sends them. */
-export function useConversion(document: FromDemand, place: () => ConversionPlace) {
+export function useConversion(mid: Id, document: FromDemand, place: () => ConversionPlace) {
   const take = (lines?: DocumentLine[]) => { document.lines = lines ?? [] }
   onAnnounced('getSelectGoods', take)
   onAnnounced('getSelectGoodsCar', take)
 
   /** Answers with the warehouse for which the goods are wanted. */
-  async function load(mid: Id): Promise<Choice> {
+  async function load(): Promise<Choice> {
     const { ckid, ckname, requireno, orderdetails } = (await requireorderchangelyinit({ requireIds: [mid], isApp: true })).data.resData
-    Object.assign(document.demand, { number: requireno ?? '', lines: (orderdetails ?? []).map((row) => readLine(row, 'res')) })
+    const lines = (orderdetails ?? []).map((row) => readLine(row, 'res'))
+    Object.assign(document.demand, { number: requireno ?? '', lines })
+    document.lines = withOpenDemand(document.lines, lines)
     return { id: ckid || '', name: ckname ?? '' }
+  }
+
+  /** Colleagues may have ordered the same meanwhile. */
+  async function select(): Promise<void> {
+    const isStillHere = rememberScreen()
+    await insistOnAnswer(load())
+    if (isStillHere()) openConversionSelection(document.demand.lines, document.lines, place())
+  }
+
+  async function figures(): Promise<string> {
+    await load()
+    return beyondOpen(document.lines.map((line) => ({ ...line, open: line.remainmsl ?? 0 })), '剩余需求量')
   }
 
   return {
     load,
-    select: () => openConversionSelection(document.demand.lines, document.lines, place()),
+    renewStock: load,
+    select,
+    figures,
     openCart: () => openConversionCart(document.lines, place()),
     linesBody: () => document.lines.map((line) => conversionBody(line, document.demand.number)),
   }

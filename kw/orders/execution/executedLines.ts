@@ -1,6 +1,6 @@
 import type { CompanySettings } from '@/kw/company/company'
 import {
-  addLine, type AmountRule, type DocumentLine, type Goods, replaceLines, withOpenQuantity, withQuantity,
+  addLine, type AmountRule, beyondOpen, type DocumentLine, type Goods, replaceLines, withOpenQuantity, withQuantity,
 } from '@/kw/goods-lines'
 import { accAdd, subtr } from '@/platform/decimal'
 
@@ -16,6 +16,22 @@ export function executedQuantities(lines: DocumentLine[]): Map<number, number> {
   const sums = new Map<number, number>()
   for (const { currentIndex = 0, msl } of lines) sums.set(currentIndex, accAdd(sums.get(currentIndex), msl))
   return sums
+}
+
+/** The lines with what their order waits for by now. Somebody may have changed the order, so that theirs has another place, or none. */
+export function withOpenOrder(lines: DocumentLine[], orderLines: DocumentLine[]): DocumentLine[] {
+  const idOf = ({ record, currentIndex }: DocumentLine) => record?.orderdetailid ?? currentIndex
+  return lines.map((line) => {
+    const { currentIndex, dzxsl = 0 } = orderLines.find((ordered) => idOf(ordered) === idOf(line)) ?? {}
+    return { ...line, currentIndex, dzxsl }
+  })
+}
+
+/** Of which goods more is carried out than the order waits for, in words. */
+export function beyondOrder(lines: DocumentLine[]): string {
+  const quantities = executedQuantities(lines)
+  const first = lines.filter((line) => linesFor(lines, line)[0] === line)
+  return beyondOpen(first.map(({ hpmc, currentIndex = 0, dzxsl = 0 }) => ({ hpmc, msl: quantities.get(currentIndex)!, open: dzxsl })), '待执行数量')
 }
 
 /** Whether each entry makes a line of its own: one for each batch, or any number. Else there is one line, which changes. */

@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest'
 import { type DocumentLine, overLocations } from '@/kw/goods-lines'
 import { store } from '@/platform/storage'
 import { Query } from '@/platform/navigation/query'
-import { executedQuantities, linesFor, replaceFor, startOf, step, take } from './executedLines'
+import { beyondOrder, executedQuantities, linesFor, replaceFor, startOf, step, take, withOpenOrder } from './executedLines'
 import { newExecution, orderLine, takeHeader } from './execution'
 import { executionBody } from './executionBody'
 import { type ExecutionKind, executionKindOf } from './executionKinds'
@@ -43,6 +43,15 @@ describe('what one line of the order becomes when 2 and then 1 are entered', () 
     expect(executedQuantities(lines).get(2)).toBe(9)
     expect(inWords(replaceFor(lines, line, []))).toBe('2:9=18')
   })
+})
+
+it('lines follow those of their order, which others carry out and change, too', () => {
+  const [line, other] = orderOf() as [DocumentLine, DocumentLine]
+  const lines = [{ ...line, msl: 3 }, { ...line, msl: 1 }, { ...other, msl: 2 }]
+  const now = withOpenOrder(lines, [orderLine({ ...row, orderdetailid: 73 }, 0), orderLine({ ...row, msl: 2 }, 1)])
+  expect(now.map(({ currentIndex, dzxsl }) => [currentIndex, dzxsl])).toEqual([[2, 2], [2, 2], [undefined, 0]])
+  expect(beyondOrder(now)).toBe('卷尺：待执行数量 2\n卷尺：待执行数量 0')
+  expect(beyondOrder(withOpenOrder(lines.slice(0, 2), orderOf()))).toBe('')
 })
 
 it('steps begin with all that is awaited, and the lines keep the order of the order', () => {

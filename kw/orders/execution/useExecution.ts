@@ -2,6 +2,7 @@ import { reactive, toRef, watch } from 'vue'
 import { type DocumentLine, followProject, moveToWarehouse, underProject } from '@/kw/goods-lines'
 import { onAnnounced, type Query, useDraft } from '@/platform/navigation'
 import { fetchOrder, newExecution, orderLine, projectOf, takeHeader } from './execution'
+import { withOpenOrder } from './executedLines'
 import { executionKinds, type ExecutionKind } from './executionKinds'
 
 declare module '@/platform/navigation' {
@@ -19,40 +20,25 @@ export function useExecution(kind: ExecutionKind, query: Query) {
   const orderId = query.number('orderId')
   const warehouse = () => execution.header.warehouse.id
 
-  /** The goods of the order, as soon as they are there for the chosen warehouse. */
-  let goods: Promise<unknown> | undefined
-
   async function load(): Promise<void> {
     const order = await fetchOrder(orderId!, { isReturn: kind === 'return', ckid: '' })
     takeHeader(execution.header, order)
     execution.orderLines = order.moveds.map(orderLine)
-    goods = keepTrying(showStock())
   }
 
-  async function reload(): Promise<void> {
+  /** What the order still waits for, and what the warehouse holds of it: colleagues may carry out the same order. */
+  async function renew(): Promise<void> {
+    if (!orderId) return
     const ckid = warehouse()
-    if (ckid) {
-      const order = await fetchOrder(orderId!, { isReturn: kind === 'return', ckid })
-      if (ckid !== warehouse()) return
-      execution.orderLines = underProject(order.moveds.map(orderLine), execution.header.project, projectOf(order))
-    }
-    await showStock()
-  }
-
-  async function showStock(): Promise<void> {
-    await moveToWarehouse(toRef(execution, 'orderLines'), warehouse(), direction, warehouse)
-  }
-
-  /** What has failed is asked for again when somebody needs it. */
-  function keepTrying(work: Promise<void>): Promise<void> {
-    return work.catch((error) => {
-      goods = undefined
-      throw error
-    })
+    const order = await fetchOrder(orderId, { isReturn: kind === 'return', ckid })
+    if (ckid !== warehouse()) return
+    const orderLines = underProject(order.moveds.map(orderLine), execution.header.project, projectOf(order))
+    Object.assign(execution, { orderLines, lines: withOpenOrder(execution.lines, orderLines) })
+    await moveToWarehouse(toRef(execution, 'orderLines'), ckid, direction, warehouse)
   }
 
   watch(warehouse, (ckid) => {
-    if (orderId) goods = keepTrying(reload())
+    void renew()
     void moveToWarehouse(toRef(execution, 'lines'), ckid, direction, warehouse)
   }, { flush: 'sync' })
 
@@ -64,9 +50,5 @@ export function useExecution(kind: ExecutionKind, query: Query) {
   onAnnounced('waitExecuteGoodsList', take)
   onAnnounced('hpCar', take)
 
-  return {
-    execution,
-    loadRecord: orderId && !isKept ? load : undefined,
-    goodsReady: async () => { if (orderId) await (goods ??= keepTrying(reload())) },
-  }
+  return { execution, loadRecord: orderId && !isKept ? load : undefined, renew }
 }
