@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { afterAll, beforeEach, describe, expect, it, vi } from 'vitest'
 import { readSession, type UserProfile } from '@/kw/api/session'
 import { activeLanguage, setLanguage } from '@/kw/locale'
 import { showModal } from '@/platform/feedback'
@@ -12,6 +12,9 @@ vi.mock('@/platform/feedback', () => ({ showModal: vi.fn() }))
 vi.mock('@/kw/pictures/savePictures', () => ({ resumePictures: vi.fn() }))
 
 const answerFor = (profile: UserProfile) => ({ access: 'a', token: 't', WebUrl: 'https://example.com/', profile })
+
+// Nobody waits for what is fetched behind the screens.
+afterAll(() => vi.dynamicImportSettled())
 
 beforeEach(() => {
   clearStored()
