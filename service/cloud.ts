@@ -27,13 +27,13 @@ export class Cloud {
     this.sessionKey = randomUUID()
   }
 
-  /** By the token of ordinary requests or the one of uploads; a user stopped meanwhile has none. */
+  /** By the token of ordinary requests or the one of uploads; who has been stopped or blacklisted meanwhile has none. */
   session(token: string): Session | undefined {
     const [owner = '', signature] = token.split('.')
     if (signature !== this.#sign(owner)) return undefined
     const [worldId, userid] = JSON.parse(Buffer.from(owner, 'base64url').toString()) as [number, string]
     const world = this.worlds.find(({ id }) => id === worldId)
-    const user = world?.users.find((other) => other.userid === userid && !other.stopped)
+    const user = world?.users.find((other) => other.userid === userid && !other.stopped && (other.isLy || !other.isPublic))
     return world && user && { user, world }
   }
 
