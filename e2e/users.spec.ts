@@ -180,9 +180,10 @@ test('what the server refuses or never answers stands as it is there, or as it w
 
   await button(page, '编辑').click()
   await name.fill('系统管理员')
+  admins.describle = '由同事修改'
   await button(page, '确定').click()
   await answer(page, /^提示此操作需要重新登录，确定修改吗\?/)
   await answer(page, '修改成功')
   await expect(page.getByText('账号登录')).toBeVisible()
-  expect(admins.gname).toBe('系统管理员')
+  expect(admins).toMatchObject({ gname: '系统管理员', describle: '由同事修改' })
 })

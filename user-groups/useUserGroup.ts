@@ -2,13 +2,17 @@ import { ref, toValue, type MaybeRefOrGetter } from 'vue'
 import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
 import type { ApiReply, Id } from '@/kw/api/types'
 import { useAttempt } from '@/kw/components/useAttempt'
+import { t } from '@/kw/locale'
 import { showToast } from '@/platform/feedback'
 import { useSaveLock } from '@/platform/saving'
 import type { GroupChange, UserGroupEnvironment } from './environment'
-import { type EditedGroup, emptyGroup, groupBody, readGroup } from './group'
+import { type EditedGroup, emptyGroup, groupBody, groupParts, readGroup, takeParts } from './group'
+import { rightName } from './rights'
 
 /** Stands for a group that is being set up: the server answers with all rights there are. */
 const NEW: Id = -1
+
+const captions: Record<string, string> = { name: '用户组名称', description: '描述' }
 
 /** One user group, to be looked at, set up, changed or deleted. */
 export function useUserGroup(environment: UserGroupEnvironment, id: MaybeRefOrGetter<Id> = NEW) {
@@ -17,14 +21,21 @@ export function useUserGroup(environment: UserGroupEnvironment, id: MaybeRefOrGe
   /** Before that, a change would take all rights away. */
   const isLoaded = ref(false)
   let stored: EditedGroup | undefined
+  const read = async (groupid: Id) => (await api.appusergroupdeatil({ groupid })).data.resData
+  const others = environment.useOthersChanges?.({
+    entered: () => groupParts(group.value),
+    load: async () => groupParts(readGroup(await read(toValue(id)))),
+    take: (parts) => takeParts(group.value, parts),
+    nameOf: (part) => t(captions[part] ?? rightName(group.value.rights, part) ?? ''),
+  })
   const { hasFailed, refusal, attempt: load } = useAttempt(async () => {
     const groupid = toValue(id)
-    const { data } = await api.appusergroupdeatil({ groupid })
+    const found = await read(groupid)
     if (groupid !== toValue(id)) return
-    const { rights } = readGroup(data.resData)
+    stored = readGroup(found)
     // A new one may have been named meanwhile.
-    group.value = groupid === NEW ? { ...group.value, rights } : readGroup(data.resData)
-    stored = readGroup(data.resData)
+    group.value = groupid === NEW ? { ...group.value, rights: readGroup(found).rights } : readGroup(found)
+    others?.begin()
     isLoaded.value = true
   })
 
@@ -39,6 +50,7 @@ export function useUserGroup(environment: UserGroupEnvironment, id: MaybeRefOrGe
   async function carryOut(change: GroupChange, send: () => Promise<{ data: ApiReply }>, close: () => void): Promise<void> {
     if (saving.value || !await confirm(change, group.value)) return
     await save(async () => {
+      if (change === 'change') await others?.merge()
       const { data } = await insistOnAnswer(send())
       await tellSuccess(change, data)
       close()
@@ -47,7 +59,7 @@ export function useUserGroup(environment: UserGroupEnvironment, id: MaybeRefOrGe
 
   async function store(close: () => void): Promise<void> {
     const groupid = toValue(id)
-    if (!group.value.name.trim()) void showToast('用户组名称不能为空', hintTime)
+    if (!group.value.name.trim()) void showToast(t('用户组名称不能为空'), hintTime)
     else if (groupid === NEW) await carryOut('add', () => api.addappusergroup(groupBody(0, group.value)), close)
     else if (isLoaded.value) await carryOut('change', () => api.editappusergroup(groupBody(groupid, group.value)), close)
   }

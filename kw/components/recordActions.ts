@@ -48,6 +48,8 @@ export function sayDone(text: string): void {
 
 export interface Confirmed<Row> extends Offer<Row> {
   question: string | ((record: Row) => string)
+  /** What its answer is called. */
+  yes?: string
   /** Ends when the server has done it. */
   send: (record: Row) => Promise<unknown>
   /** Said when it is done. */
@@ -58,14 +60,14 @@ export interface Confirmed<Row> extends Offer<Row> {
 
 /** An action that needs one question and one request. */
 export function confirmed<Row>(
-  { question, send, done, isAllowed = () => true, refusal, ...action }: Confirmed<Row>,
+  { question, yes, send, done, isAllowed = () => true, refusal, ...action }: Confirmed<Row>,
 ): RecordAction<Row> {
   return {
     ...action,
     isAllowed,
     async run(record) {
       if (!refusal && !isAllowed()) return refuse()
-      if (!await ask(typeof question === 'string' ? question : question(record))) return false
+      if (!await ask(typeof question === 'string' ? question : question(record), yes)) return false
       if (!isAllowed()) return refuse(refusal)
       await insistOnAnswer(send(record))
       if (done) sayDone(done)
