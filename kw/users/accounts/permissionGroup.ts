@@ -1,6 +1,6 @@
 import type { Id } from '@/kw/api/types'
 import type { PermissionGroup, PermissionGroupEntry, RightInfo } from '@/kw/api/userApi'
-import type { RightGroup } from '@/user-groups/rights'
+import { type RightGroup, rightParts, takeRights } from '@/user-groups/rights'
 
 /** What simple accounts may do, while it is set up. */
 export interface EditedPermissions {
@@ -37,4 +37,16 @@ export function permissionsBody({ name, rights, isEverywhere, warehouses }: Edit
     ...isEverywhere ? {} : { ckids: all.filter((id) => warehouses.includes(id)) },
     rights: rights.flatMap((list) => list.rights),
   }
+}
+
+/** What several administrators can change independently of each other. */
+export function permissionParts({ name, isEverywhere, warehouses, rights }: EditedPermissions): Record<string, unknown> {
+  return { name, warehouses: isEverywhere ? 'all' : warehouses, ...rightParts(rights) }
+}
+
+export function takeParts(group: EditedPermissions, { name, warehouses, ...rights }: Record<string, unknown>): void {
+  group.name = String(name ?? '')
+  group.isEverywhere = warehouses === 'all'
+  if (!group.isEverywhere) group.warehouses = warehouses as Id[]
+  takeRights(group.rights, rights)
 }
