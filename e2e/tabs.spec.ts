@@ -3,7 +3,7 @@ import QRCode from 'qrcode'
 import { today } from '@/service/lookups'
 import { stockWarnings } from '@/service/operations/warnings'
 import { expect, test } from './fixtures'
-import { answer, scan, top } from './steps'
+import { answer, scan, settled, top } from './steps'
 
 const tab = (page: Page, name: string) => top(page).getByRole('navigation').getByRole('button', { name }).click()
 const names = (page: Page) => top(page).getByRole('heading', { level: 3 })
@@ -73,6 +73,7 @@ test('goods are filtered and ordered; details refresh only their own row', async
   const before = stockOf(goods.id)
   await names(page).first().click()
   await expect(page).toHaveURL(/goods-details/)
+  await settled(page)
   world.ledger.book({
     hpid: goods.id, ckid: world.warehouses[0]!.id, msl: 25 - before, date: `${today(world)} 00:00:00`, kind: 'pd',
   })
