@@ -140,6 +140,19 @@ test('the pages of a session that has expired are there after the next sign-in',
   await expect(pages(page).first()).toHaveAttribute('width', String(50 * 8))
 })
 
+test('a page that never arrives is waited for in sight, and not for ever', async ({ page, service, signIn, open }) => {
+  await signIn()
+  await page.clock.install()
+  await page.route('**/pictures/print/**', () => undefined, { times: 1 })
+  await open(`/pageB/Bluetooth/Bluetooth?act=item&mid=${service.world.goods[0]!.id}`)
+  await page.waitForRequest('**/pictures/print/**')
+  await page.clock.runFor(2000)
+  await expect(page.locator('[aria-busy=true]')).toBeVisible()
+  await page.clock.runFor(60_000)
+  await top(page).getByText('重试').click()
+  await expect(pages(page)).toHaveCount(1)
+})
+
 test('a company without templates prints by a service of its own', async ({ page, service, signIn, open }) => {
   const { goods } = service.cloud.world('审核仓储')!
   await signIn('admin', '审核仓储')

@@ -4,6 +4,7 @@ import { readProfile } from '@/kw/api/session'
 import type { Id } from '@/kw/api/types'
 import { readAuthInfo } from '@/kw/application'
 import { roundTo } from '@/platform/decimal'
+import { showWaiting } from '@/platform/feedback'
 import { readPicture } from '@/platform/pictures'
 import { readStored } from '@/platform/storage'
 import { type PaperSize, paperSize } from './paperSize'
@@ -63,10 +64,14 @@ function sizeOf(width: number, height: number): PaperSize | undefined {
   return width > 0 && height > 0 ? paperSize(width, height) : undefined
 }
 
+/** As long as for any request. */
+const PATIENCE_MS = 60_000
+
 /** All or none: nobody shall print a document with a page missing. */
 async function fetchPages(addresses: string[]): Promise<HTMLImageElement[]> {
+  const tooLate = new Promise<never>((_, reject) => { setTimeout(reject, PATIENCE_MS) })
   try {
-    return await Promise.all(addresses.map(readPicture))
+    return await showWaiting(Promise.race([Promise.all(addresses.map(readPicture)), tooLate]))
   } catch {
     throw new RequestEnded(false)
   }
