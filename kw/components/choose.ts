@@ -5,20 +5,27 @@ import OptionList from './OptionList.vue'
 /** Texts and figures, or what has a name. */
 export type Named = string | number | { name: string }
 
+export interface ChoiceDetails {
+  /** Names of people may come from WeCom. */
+  arePeople?: boolean
+  /** Where the first entry is added, offered as long as there is none. */
+  first?: { text: string, open: () => void }
+}
+
 /** How often somebody has been about to choose. */
 let count = 0
 
 /**
  * Shows a list over the screen: the tapped entry, or nothing when it was closed. Entries can be fetched first; whoever has
- * left the screen or its sheet meanwhile, or is choosing something else, is not asked. Names of people may come from WeCom.
+ * left the screen or its sheet meanwhile, or is choosing something else, is not asked.
  */
 export async function choose<Option extends Named>(
-  options: readonly Option[] | (() => Promise<readonly Option[]>), { arePeople = false } = {},
+  options: readonly Option[] | (() => Promise<readonly Option[]>), details: ChoiceDetails = {},
 ): Promise<Option | undefined> {
   count += 1
   const number = count
-  if (typeof options !== 'function') return showOverlay<Option>(OptionList, { options, arePeople })
+  if (typeof options !== 'function') return showOverlay<Option>(OptionList, { options, ...details })
   const isStillHere = rememberTop()
   const fetched = await options()
-  return isStillHere() && number === count ? choose(fetched, { arePeople }) : undefined
+  return isStillHere() && number === count ? choose(fetched, details) : undefined
 }

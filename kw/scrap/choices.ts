@@ -1,12 +1,12 @@
 import { getlyman, getscrapreason, getscrapwarehouse } from '@/kw/api/scrapApi'
-import { choose } from '@/kw/components/choose'
+import { choose, type ChoiceDetails } from '@/kw/components/choose'
 import type { Choice } from '@/kw/forms/formFields'
 
-export function chooseScrapWarehouse(): Promise<Choice | undefined> {
+export function chooseScrapWarehouse(details?: ChoiceDetails): Promise<Choice | undefined> {
   return choose(async () => {
     const { data } = await getscrapwarehouse({ queryStr: '', pageindex: 1, pagesize: 10000 })
     return data.resData.rows.map(({ id, ckmc }) => ({ id, name: ckmc }))
-  })
+  }, details)
 }
 
 /** Somebody who holds goods. */

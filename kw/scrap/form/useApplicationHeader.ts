@@ -5,9 +5,14 @@ import type { Choice } from '@/kw/forms/formFields'
 import { useHeaderForm } from '@/kw/forms/useHeaderForm'
 import { moveToWarehouse } from '@/kw/goods-lines'
 import { ask } from '@/kw/locale/dialogs'
+import { openScreen } from '@/platform/navigation'
 import { chooseHolder, chooseReason, chooseScrapWarehouse } from '../choices'
 import { type ScrapKind, scrapKinds, sourceNames } from '../scrapKinds'
 import type { Application } from './application'
+
+const firstWarehouse = {
+  text: '新增仓库', open: () => openScreen('/pageD/scrapckset/addOrEditScrapck/addOrEditScrapck', { type: 'add' }),
+}
 
 /** The header of an application. Nobody changes whose goods a stored one names; a simple account names its own user. */
 export function useApplicationHeader(
@@ -59,7 +64,7 @@ export function useApplicationHeader(
       },
       {
         field: 'scrapWarehouse', caption: '报废仓库', control: 'choice', isMain: true, isRequired: true, isShown: kind === 'df',
-        whenMissing: '请选择报废仓库', choose: chooseScrapWarehouse,
+        whenMissing: '请选择报废仓库', choose: () => chooseScrapWarehouse({ first: isRequisitioner ? undefined : firstWarehouse }),
       },
       { field: 'reason', caption: reasonCaption, control: 'choice', isMain: true, choose: chooseReason },
       { field: 'department', caption: '部门', control: 'choice', choose: chooseDepartment },
