@@ -66,6 +66,6 @@ export function isEmpty(value: unknown): boolean {
 function fieldsOf(rows: CustomFieldRow[], group: FieldGroup, names: KeyNames) {
   return rows.flatMap(({ gid, itemID, itemV }) => {
     const [, kind = '', place = ''] = /^(.*?)(\d+)$/.exec(itemID) ?? []
-    return gid === fieldGroups[group] && names[kind] ? [{ key: names[kind] + place, caption: itemV ?? '', standardName: itemID }] : []
+    return gid === fieldGroups[group] && names[kind] ? [{ key: names[kind] + place, caption: itemV ?? '', standardName: t(itemID) }] : []
   })
 }

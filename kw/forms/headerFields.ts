@@ -161,5 +161,5 @@ export function textOf<Header>(header: Header, { field }: HeaderField<Header>): 
 /** Folded rows in one line: what has been entered, or what could be. */
 export function inOneLine(rows: { caption: string, text: string }[]): string {
   const texts = rows.map(({ text }) => text).filter(Boolean)
-  return texts.length > 0 ? texts.join(' · ') : rows.map(({ caption }) => caption).join('、')
+  return texts.length > 0 ? texts.join(' · ') : rows.map(({ caption }) => caption).join(t('、'))
 }

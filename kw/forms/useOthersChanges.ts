@@ -44,7 +44,7 @@ export function useOthersChanges({ entered, load, take, nameOf, essence, renamed
   }
 
   async function asksToKeep(clashes: string[]): Promise<boolean> {
-    const names = [...new Set(clashes.map(nameOf))].filter(Boolean).join('、')
+    const names = [...new Set(clashes.map(nameOf))].filter(Boolean).join(t('、'))
     const keeps = await showChoice({
       title: t('提示'), content: joined(t('其他人刚刚也修改了'), names || t('单据')),
       confirmText: t('保留我的'), cancelText: t('采用对方的'), showCancel: true,

@@ -34,7 +34,7 @@ export function missingLocations(lines: DocumentLine[], kind: Kind): string | un
   const names = [...new Set(lines.filter(({ kws }) => !kws).map(({ hpmc }) => hpmc))]
   if (names.length === 0) return undefined
   const others = names.length > 3 ? ` ${t('等')}${names.length}${t('种')}` : ''
-  return `${t('请选择库位')}：${names.slice(0, 3).join('、')}${others}`
+  return `${t('请选择库位')}：${names.slice(0, 3).join(t('、'))}${others}`
 }
 
 function isPlacedElsewhere({ kws, locationsIn }: DocumentLine, ckid: Id): boolean {

@@ -1811,4 +1811,5 @@ export default {
   '没有可选择的组织': 'No organisations to choose from',
   '请返回重新登录': 'Go back and sign in again',
   '重新上传': 'Upload Again',
+  '、': ', ',
 } satisfies Record<string, string>

@@ -162,6 +162,7 @@ export function createNewCompany(id: number, companyName: string, surroundings: 
   const world = createCompany({
     id, companyName, accountName: companyName, audit: false, batches: false, serialNos: false, tax: false,
     warehouses: [{ name: '默认仓库', rows: 0 }], types: 0, days: 0, documents: 0, users: [],
+    features: { isStartMultilingual: true },
   }, { ...surroundings, goods: undefined })
   return Object.assign(world, {
     isNew: true, people: [], partners: [], projects: [],
