@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { RequestEnded } from '@/kw/api/requestEnded'
 import { store } from '@/platform/storage'
 import type { Scene } from './action'
-import { audit, confirmGoods, resubmit } from './readyMade'
+import { audit, confirmGoods, remove, resubmit } from './readyMade'
 
 interface Document { id: number, status: number }
 
@@ -28,6 +28,13 @@ it('has changed a document that was submitted again, also when the work platform
   expect(await run(waiting, {} as Scene<Document>)).toBe(true)
   requests.resubmitdoc.mockRejectedValue(new RequestEnded(true))
   await expect(run(waiting, {} as Scene<Document>)).rejects.toThrow(RequestEnded)
+})
+
+it('ends with the answer of the server, not with the message about it', async () => {
+  vi.useFakeTimers()
+  const { run } = remove<Document>({ isOffered, send: async () => undefined, done: '删除成功' })
+  expect(await run(waiting, {} as Scene<Document>)).toBe(true)
+  vi.useRealTimers()
 })
 
 it('sends a verdict only about what the auditor has seen', async () => {

@@ -1,0 +1,55 @@
+import { expect, test } from './fixtures'
+import { answer, button, settled, top } from './steps'
+
+const LIST = '/pageC/docList/docList'
+
+test('a list asks for what somebody comes to see, and once for each choice', async ({ page, service, signIn, open }) => {
+  const pagesOf = (operation: string) => service.log
+    .filter((request) => request.operation === operation)
+    .map(({ body }) => body as { page?: number, pageindex?: number }).map((asked) => asked.pageindex ?? asked.page)
+  await signIn()
+  await open('/pages/goods/goods')
+  await expect(top(page).locator('.goods-card').first()).toBeVisible()
+  await settled(page)
+  expect(pagesOf('HpSelectItem')).toEqual([1])
+  await top(page).locator('.list-end').scrollIntoViewIfNeeded()
+  await expect.poll(() => pagesOf('HpSelectItem')).toEqual([1, 2])
+
+  await open('/pageC/CkGoodVolume/CkGoodVolume')
+  await expect(top(page).locator('.goods-row').first()).toBeVisible()
+  await button(page, '仓库').click()
+  await top(page).getByText('深圳中心仓').click()
+  await expect(button(page, '深圳中心仓')).toBeVisible()
+  await expect(top(page).locator('.list[inert]')).toHaveCount(0)
+  await settled(page)
+  expect(pagesOf('hpsales')).toEqual([1, 1])
+})
+
+test('what was typed is in force with the chip that is tapped next', async ({ page, service, signIn, open }) => {
+  await signIn()
+  await open('/pageB/InventoryQuery/InventoryQuery')
+  await expect(top(page).locator('.goods-card').first()).toBeVisible()
+  await top(page).getByRole('searchbox').fill('卷尺')
+  await button(page, '仅显示有库存').click()
+  await expect(top(page).locator('.goods-card')).toHaveCount(1)
+  const wanted = { comlexserch: '卷尺', ishavestock: 'true' }
+  expect(service.log.map(({ query }) => query)).toContainEqual(expect.objectContaining(wanted))
+})
+
+test('a document that an action has changed is grey until fresh data have come', async ({ page, service, signIn, open }) => {
+  const world = service.cloud.world('审核仓储')!
+  const document = world.stockDocuments.findLast(({ direction }) => direction === 1)!
+  document.status = 3
+  await signIn('admin', '审核仓储')
+  await open(`${LIST}?cur=0&status=3`)
+  const card = top(page).locator('.document-card', { hasText: document.mvdh })
+  await expect(card).toBeVisible()
+  await page.route('**/apprkckhistoryquery_1_0', (route) => route.abort())
+  await card.getByRole('button', { name: '确认入库' }).click()
+  await answer(page, '是否已完成入库？')
+  await expect(card).toHaveAttribute('inert')
+  expect(document.status).toBe(4)
+  await page.unroute('**/apprkckhistoryquery_1_0')
+  await button(page, /重试/).click()
+  await expect(card).toHaveCount(0)
+})
