@@ -3,4 +3,4 @@ export {
 } from './dialogs'
 export { loadingWhile, showWaiting } from './loading'
 export { showOverlay } from './overlays'
-export { showToast } from './toast'
+export { messageEnd, showToast } from './toast'

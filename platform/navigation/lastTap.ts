@@ -20,8 +20,11 @@ function coverWhatFollows({ target, detail: count }: MouseEvent): void {
   const tapped = controlAt(target)
   // A key has no place.
   if (!tapped || count === 0) return
+  const { x, y } = place
   requestAnimationFrame(() => {
-    if (controlAt(document.elementFromPoint(place.x, place.y)) !== tapped) coverLastTap()
+    // The next tap may have begun elsewhere.
+    const isLast = x === place.x && y === place.y
+    if (isLast && controlAt(document.elementFromPoint(x, y)) !== tapped) coverLastTap()
   })
 }
 
