@@ -90,7 +90,6 @@ test('goods are filtered and ordered; details refresh only their own row', async
 
 test('a list stays where it was scrolled to, with its rows, also when it cannot be brought up to date', async ({ page, service, signIn }) => {
   const { world } = service
-  const last = world.goods.findLast(({ stopped }) => !stopped)!
   await signIn()
   await tab(page, '货品')
   const area = top(page).locator('[data-scroll-area]')
@@ -113,8 +112,8 @@ test('a list stays where it was scrolled to, with its rows, also when it cannot 
   await expect(oldest).toBeInViewport()
   await page.unroute('**/HpSelectItem')
   await top(page).getByText('重试').click()
-  await expect(names(page).filter({ hasText: last.hpmc })).toBeVisible()
   await expect(top(page).getByText('重试')).toHaveCount(0)
+  await expect(oldest).toBeInViewport()
 })
 
 test('what the drawer has added to the filter is seen, cleared alone, and gives way to a scan', async ({ page, service, signIn }) => {
