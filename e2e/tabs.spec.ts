@@ -72,7 +72,7 @@ test('goods are filtered and ordered; details refresh only their own row', async
   Object.assign(goods, { bigNum: 12, jldw: '个', jldw2: '箱' })
   const before = stockOf(goods.id)
   await names(page).first().click()
-  await expect(page).toHaveURL(/goods-details/)
+  await expect(top(page).getByRole('heading', { name: '货品详情' })).toBeVisible()
   await settled(page)
   world.ledger.book({
     hpid: goods.id, ckid: world.warehouses[0]!.id, msl: 25 - before, date: `${today(world)} 00:00:00`, kind: 'pd',
