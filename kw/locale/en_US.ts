@@ -300,6 +300,7 @@ export default {
   '添加用户组/角色': 'Add User Group/Role',
   '添加账号': 'Add Account',
   '只需要申领物品的人员': 'People who only request items',
+  '已停用的仓库': 'No Longer in Use',
   '邀请简易账号': 'Invite Simple Accounts',
   '个用户组还没有用户': 'groups have no users yet',
   '保存后您将无法再管理用户': 'You will no longer be able to manage users',
