@@ -1813,4 +1813,5 @@ export default {
   '请返回重新登录': 'Go back and sign in again',
   '重新上传': 'Upload Again',
   '、': ', ',
+  '事务提醒': 'Task Reminders',
 } satisfies Record<string, string>
