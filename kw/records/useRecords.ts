@@ -1,4 +1,5 @@
 import { shallowRef, watch } from 'vue'
+import { lookAfterRefusal } from '@/kw/api/requestEnded'
 import type { RecordAction } from '@/kw/components/recordActions'
 import type { Tag } from '@/kw/components/tag'
 import { type Page, type PagedList, type PageRequest, usePagedList } from '@/kw/components/usePagedList'
@@ -75,7 +76,7 @@ export function useRecords<Row extends object, Filter extends object = object>(t
 
   async function run(action: () => Promise<boolean> | void): Promise<void> {
     await lockWhile(async () => {
-      if (await action()) void list.reload()
+      if (await lookAfterRefusal(Promise.resolve(action()), list.reload)) void list.reload()
     })
   }
 

@@ -1,4 +1,5 @@
 import { PackageX, SquarePen } from '@lucide/vue'
+import { lookAfterRefusal } from '@/kw/api/requestEnded'
 import { executescrap, type ScrapRecord, type ScrapSource, type ScrapStatus } from '@/kw/api/scrapApi'
 import type { Id } from '@/kw/api/types'
 import { sayDone } from '@/kw/components/recordActions'
@@ -56,10 +57,10 @@ export function scrapActions(kind: ScrapKind, place: Place): Actions<ActionScrap
       caption: '执行',
       icon: PackageX,
       isOffered: ({ status }) => kind === 'df' && status === 4,
-      async run({ id, orgin }) {
+      async run({ id, orgin }, { reread }) {
         const isDone = await showOverlay<true>(ExecutionDialog, {
           startsWithGuide: isApprovedByPush() && orgin !== 1 && !isTakenDown,
-          send: () => executescrap({ id }),
+          send: () => lookAfterRefusal(executescrap({ id }), reread),
           onTakenDown: () => { isTakenDown = place === 'detail' },
         })
         return Boolean(isDone)
