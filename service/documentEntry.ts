@@ -28,16 +28,19 @@ export function readEntry(
   insist(mayUseWarehouse(user, warehouse.id), '当前账号无此仓库权限')
   const actType = query.text('acttype')
   const dirc = direction === 1 ? '入库' : '出库'
-  insist(world.ioTypes.some((type) => type.name === actType && type.dirc === dirc), `${dirc}类型不存在`)
+  const type = world.ioTypes.find(({ name, dirc: way }) => name === actType && way === dirc)
+  insist(type, `${dirc}类型不存在`)
   const mvdt = readDay(query.text('mvdt'))
   insist(mvdt <= today(world), '单据日期不能晚于今天')
   const order = world.orders.find(({ orderindex }) => orderindex === query.text('orderindex'))
+  const lyr = query.text('jhr') || (direction === 2 && order?.dirc === 2 ? applicantOf(world, order) : '')
+  insist(lyr || direction === 1 || !type.isLyManagement, `${actType}：请填写收货人，货品将记在其名下`)
 
   return {
     direction, mType: direction, actType, mvdt, ckid: warehouse.id,
     depid: treeNode(world, 'dep', query.number('depid'))?.id ?? 0,
     dwid: byId(world.partners, query.number('dwid'))?.id ?? 0, dwName: query.text('dwname'),
-    lyr: query.text('jhr') || (direction === 2 && order?.dirc === 2 ? applicantOf(world, order) : ''), jbr: query.text('jbr'), tel: query.text('tel'), bz: query.text('bz'),
+    lyr, jbr: query.text('jbr'), tel: query.text('tel'), bz: query.text('bz'),
     projectid: query.number('projectid'), orderid: order?.id ?? 0, isTempRk: query.flag('isTempRk'),
     custom: customFields(query.all(), ['res1', 'res2', 'res3', 'res4', 'res5', 'res6', 'res7', 'res8', 'res9']),
     lines: readLines(world, user, direction, query, order, former),

@@ -5,6 +5,7 @@ import { callOperation } from './callOperation'
 import type { OperationKey } from './operations/define'
 import { createService, type Service } from './server'
 import type { Goods, World } from './world'
+import { assetsOf } from './writeOffs'
 
 let service: Service
 let world: World
@@ -101,6 +102,13 @@ describe('a stock-out document', () => {
     expect(stock()).toBe(0)
     expect(call('ckedit', body('销售出库', [{ msl: 1 }], { mid })).status).toBe(true)
     expect(stock()).toBe(before - 1)
+  })
+
+  it('of goods that somebody keeps says who it is', () => {
+    const sent = body('资产领用', [{ msl: 1 }])
+    expect(call('addck', sent).errorMsg).toContain('请填写收货人')
+    expect(call('addck', { ...sent, jhr: '张工' }).status).toBe(true)
+    expect(assetsOf(world).filter(({ lyMan }) => lyMan === '张工')).toMatchObject([{ hpid: goods.id, lymsl: 1 }])
   })
 })
 

@@ -71,8 +71,7 @@ export function readOrder(
     dirc, orderindex, sqdt, reqdate: readDay(query.text('reqdate')), ckid,
     depid: treeNode(world, 'dep', query.number('depid'))?.id ?? 0,
     dwid: byId(world.partners, query.number('dwid'))?.id ?? 0, dwName: query.text('dwname'),
-    // Who asks for goods gets them, where nobody else is named.
-    lxr: query.text('lxr') || (dirc === 2 ? query.text('sqr') : ''), jbr: query.text('sqr'), tel: query.text('tel'), bz: query.text('bz'),
+    lxr: query.text('lxr'), jbr: query.text('sqr'), tel: query.text('tel'), bz: query.text('bz'),
     projectid: query.number('projectid'), yfje: query.number('yfje'),
     custom: customFields(query.all(), HEADER_FIELDS),
     lines: readLines(world, query, stored?.lines),
