@@ -134,7 +134,7 @@ test('a shelf that a colleague has emptied shows what it holds now', async ({ pa
   await button(page, /Z-01/).click()
   book(-50)
   await button(page, '确定').click()
-  await answer(page, /./)
+  await answer(page, '下架数量不能大于库位库存')
   await expect(top(page).getByRole('dialog')).toContainText('库位库存：2')
 
   callOperation(service, world, 'addTransm', {

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
-import { answer, button, configure, fillAccount, goodsCard, settled, top } from './steps'
+import { answer, button, configure, fillAccount, followRequests, goodsCard, settled, top } from './steps'
 
 /** What is being entered belongs to one account of one company, whoever holds the phone and whatever a link says. */
 
@@ -62,10 +62,13 @@ test('nobody else finds the form, neither by the back key of a client opened ane
   await open(PURCHASE)
   await supplier(page).fill('城东五金')
   const second = await context.newPage()
+  followRequests(second)
   await second.goto(page.url())
   await expect(supplier(second)).toHaveValue('')
 
   // Expired in one tab, and signed in there again: the other one has not noticed.
+  await settled(page)
+  await settled(second)
   service.cloud.endSessions()
   await button(second, /^仓库/).click()
   await answer(second, '登录信息已失效')

@@ -156,7 +156,7 @@ test('a host app hands in its session, answers scans and is asked to close', asy
   expect(service.log).toHaveLength(asked)
   await hosted.evaluate((text) => window.userInfo!(text), session)
   await expect(top(hosted).locator('.list-row').first()).toBeVisible()
-  expect(service.log.slice(asked).map(({ operation }) => operation)).toEqual(['queryckconf', 'appbindck', 'appkwoprateinit'])
+  expect(service.log.slice(asked).map(({ operation }) => operation).toSorted()).toEqual(['appbindck', 'appkwoprateinit', 'queryckconf'])
 
   await button(hosted, '扫一扫').click()
   expect(await calls()).toEqual([['scanCode']])

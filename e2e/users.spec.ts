@@ -108,6 +108,7 @@ test('a new group, a user in it, and what he sees on his own phone', async ({ pa
 
   await button(page, 'A&B #1 50%').click()
   await button(page, '编辑').click()
+  await settled(page)
   await button(page, /^入库/).click()
   await top(page).getByRole('checkbox', { name: '添加入库单' }).uncheck()
   await button(page, '确定').click()
