@@ -3,7 +3,7 @@ import { api } from '@/kw/api/urls'
 import type { Service } from '@/service/server'
 import type { Picture, World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, choosePhotos, configure, fillAccount, PLACE, top } from './steps'
+import { answer, button, choosePhotos, configure, fillAccount, PLACE, settled, top } from './steps'
 
 const tiles = (page: Page) => top(page).locator('.pictures').getByRole('button', { name: /^图片 \d/ })
 
@@ -181,6 +181,7 @@ test('an expired session does not end a save of pictures', async ({ page, servic
   await open(`/pageB/uploadImage/uploadImage?type=db&mid=${owner.hpid}`)
   await choosePhotos(page, [{ name: 'a.png' }, { name: 'b.png' }])
   await expect(tiles(page)).toHaveCount(2)
+  await settled(page)
   service.cloud.endSessions()
   await button(page, '保存').click()
   await answer(page, '登录信息已失效')

@@ -3,7 +3,7 @@ import { templates } from '@/service/operations/printing'
 import { type Shipment, shipments } from '@/service/shipments'
 import type { World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, field, fillAccount, top } from './steps'
+import { answer, button, field, fillAccount, settled, top } from './steps'
 
 /** A delivery note with so many lines; a page holds eight. */
 function noteOf(world: World, lines: number): Shipment {
@@ -131,6 +131,7 @@ test('the pages of a session that has expired are there after the next sign-in',
   await signIn()
   await open(`/pageB/Bluetooth/Bluetooth?act=rk&mid=${service.world.stockDocuments.find(({ direction }) => direction === 1)!.id}`)
   await page.getByText('入库单（窄）').click()
+  await settled(page)
   service.cloud.endSessions()
   await answer(page, '请选择打印模板')
   await answer(page, '登录信息已失效')
