@@ -15,12 +15,16 @@ function address(path: string, query: Record<string, unknown>): string {
   return `${path}?${texts.join('&')}`
 }
 
-/** No link can bring lines to a cart: they come from another screen, and a reload finds them in the history. */
-async function openCart(page: Page, query: Record<string, unknown>, result: object[]): Promise<void> {
-  await page.evaluate(([hash, lines]) => {
-    window.history.replaceState({ ...window.history.state, key: 'cart', values: { result: lines } }, '', hash)
-  }, [`#${address(CART, query)}`, result] as const)
+/** No link can bring lines to a screen: they come from another one, and a reload finds them in the history. */
+async function openWith(page: Page, values: Record<string, object[]>, screen: string): Promise<void> {
+  await page.evaluate(([lines, hash]) => {
+    window.history.replaceState({ ...window.history.state, key: 'lines', values: lines }, '', hash)
+  }, [values, `#${screen}`] as const)
   await page.reload()
+}
+
+function openCart(page: Page, query: Record<string, unknown>, result: object[]): Promise<void> {
+  return openWith(page, { result }, address(CART, query))
 }
 
 async function enterQuantity(page: Page, quantity: string): Promise<void> {
@@ -48,6 +52,26 @@ test('the same goods in two lines: each can go without the other', async ({ page
   await expect(goodsCard(page, '卷尺')).toHaveText(/×2$/)
   await page.goBack()
   await expect(goodsCard(page, '卷尺')).toContainText('×2')
+})
+
+test('a document that came with a goods twice can be corrected, though it must not repeat any more', async ({ page, service, signIn }) => {
+  configure(service.world, { ...simple, 批次: '1' })
+  const [plain, batched] = ['卷尺', '矿泉水'].map((name) => service.world.goods.find(({ hpmc }) => hpmc.includes(name))!)
+  const twice = ({ id, hpmc }: typeof plain, fields = {}) => [2, 3].map((msl) => ({ hpid: id, hpmc, msl, ...fields }))
+  await signIn()
+  await openWith(page, { MxResult: twice(plain) }, address(SELECTION, { pageType: 'cg', ckid: 0 }))
+  await findGoods(page, '卷尺')
+  await goodsCard(page, '卷尺').click()
+  await top(page).locator('.info-card', { hasText: '数量3' }).click()
+  await enterQuantity(page, '4')
+  await confirm(page)
+  await expect(top(page).locator('.figures').first()).toContainText('6')
+
+  await openCart(page, { pageType: 'rk', ckid: 0 }, twice(batched, { isStartBatch: true, batchcode: '20240301001' }))
+  await goodsCard(page, '矿泉水').first().click()
+  await enterQuantity(page, '5')
+  await confirm(page)
+  await expect(top(page).locator('.line-totals')).toContainText('数量8')
 })
 
 test('two goods with the same batch number stand on one document', async ({ page, service, signIn, open }) => {

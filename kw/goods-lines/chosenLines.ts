@@ -21,6 +21,11 @@ export function hasBatch(lines: DocumentLine[], hpid: number, batchcode: string 
   return Boolean(batchcode) && linesOf(lines, hpid).some((line) => line.batchcode === batchcode)
 }
 
+/** Whether a line stays with the batch that it had: stored documents may hold the same one twice, and can be corrected. */
+export function keepsBatch(former: DocumentLine | undefined, line: DocumentLine): boolean {
+  return former !== undefined && (former.batchcode || '') === (line.batchcode || '')
+}
+
 export function batchesOf(lines: DocumentLine[], hpid: number): string[] {
   return linesOf(lines, hpid).flatMap((line) => line.batchcode || [])
 }
