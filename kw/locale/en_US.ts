@@ -260,7 +260,7 @@ export default {
   '本仓库库存': 'Stock in Warehouse',
   '实际数量': 'Actual Qty',
   '货品编码': 'Goods Code',
-  '规格型号': 'Spec',
+  '规格型号': 'Specification',
   '添加完成': 'Done',
   '账面数量': 'Book Qty',
   '实有数量': 'Actual Qty',
