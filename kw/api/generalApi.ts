@@ -138,6 +138,7 @@ export interface FormSettings {
 export const optionvalues = get<{ key: string, values: string[] }[], string[]>('optionvalues', {
   form: (captions) => ({ query: { keys: captions } }),
 })
+export const optionsConf = get('optionsConf')
 /** Both methods store the whole list; 1 says that it has only become longer. */
 export const optionsConf2 = post<unknown, { key: string, method: 1 | 2, oldKey?: string, values: string[] }>('optionsConf')
 export const customconfshow = postQuery<Rows<FieldDisplayRow>, string[]>('customconfshow')
