@@ -35,7 +35,6 @@ export function useInventoryEnvironment(): InventoryEnvironment {
       seesQuantities: true,
       get hasAvailableStock() { return readHostUserInfo()?.availableStock === 'true' },
     },
-    isDrawerConfirmed: true,
     chooseWarehouse: () => pickWarehouse('inventoryQuery'),
     chooseLocation: (warehouse) => pickLocation('inventoryQuery', warehouse),
     chooseGoodsType() {

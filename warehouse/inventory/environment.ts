@@ -19,8 +19,6 @@ export interface InventoryEnvironment {
   /** Completes the offer, and asks for the list again where it may have come too early. */
   learn: (offer: Ref<Offer>, reload: () => void) => void
   view: { seesQuantities: boolean, hasAvailableStock: boolean }
-  /** What the drawer holds counts only once it has been confirmed. */
-  isDrawerConfirmed: boolean
   /** Each gives an empty text for none, and nothing when the user has chosen nothing. */
   chooseWarehouse: () => Promise<InventoryFilter['warehouse'] | '' | undefined>
   chooseLocation: (warehouse: { ckid: number | string, ckName: string }) => Promise<InventoryFilter['location'] | '' | undefined>

@@ -26,7 +26,6 @@ export const inventoryEnvironment = (): InventoryEnvironment => ({
     void queryckconf().then(({ data }) => { offer.value = { ...offer.value, ...data.resData } })
   },
   view: stockView(),
-  isDrawerConfirmed: false,
   chooseWarehouse: () => pickWarehouse({ source: 'InventoryQuery' }),
   chooseLocation: pickLocation,
   chooseGoodsType: () => pickTreeNode('hplx'),
