@@ -5,7 +5,7 @@ import { prepareZXingModule, readBarcodes } from 'zxing-wasm/reader'
 import { invitations } from '@/service/invitations'
 import { permissionGroups } from '@/service/userGroups'
 import { expect, test } from './fixtures'
-import { top } from './steps'
+import { answer, top } from './steps'
 
 prepareZXingModule({
   overrides: {
@@ -37,11 +37,15 @@ function codeOn(page: Page): Locator {
 async function follow(browser: Browser, link: string, phone: string): Promise<Page> {
   const page = await browser.newPage()
   await page.goto(link)
+  await confirmNumber(page, phone)
+  return page
+}
+
+async function confirmNumber(page: Page, phone: string): Promise<void> {
   await page.getByRole('button', { name: '授权手机号加入' }).click()
   const dialog = page.getByRole('dialog', { name: '授权手机号' })
   await dialog.getByRole('textbox').fill(phone)
   await dialog.getByRole('button', { name: '允许' }).click()
-  return page
 }
 
 async function join(page: Page, name: string): Promise<void> {
@@ -160,6 +164,9 @@ test('each permission group of simple accounts has a code of its own', async ({ 
   await top(page).getByRole('radio', { name: shop!.groupName }).click()
   await expect(group).toContainText(shop!.groupName)
   await expect(codeOn(page)).toHaveCount(0)
+  // Nor may a new one end the code that this group perhaps has.
+  await expect(top(page).getByText('重试')).toBeVisible()
+  await expect(top(page).getByRole('button', { name: '生成邀请码' })).toHaveCount(0)
 
   await group.click()
   await top(page).getByRole('radio', { name: workshop!.groupName }).click()
@@ -181,4 +188,21 @@ test('each permission group of simple accounts has a code of its own', async ({ 
   const phone = await follow(browser, await share(page), '13900000023')
   await join(phone, '领料员')
   await expect(phone).toHaveURL(/#\/pageA\/public\/public/)
+})
+
+test('who has joined without hearing of it comes in by confirming his number again', async ({ browser, service, baseURL }) => {
+  const { world } = service
+  invitations(world).push({
+    id: 1, jsondata: 'code', created: '2024-03-01 08:00:00', expires: '2099-01-01 00:00:00', isCancelled: false, joined: [],
+    member: { groupId: 0, rights: '', ckids: 'all', isPublic: false, isLy: false },
+  })
+  const phone = await follow(browser, `${baseURL}/kw/?jsondata=code`, '13900000024')
+  await phone.route('**/bindpublicuser', (route) => route.fetch().then(() => route.abort()), { times: 1 })
+  await join(phone, '新同事')
+  await answer(phone, '请求失败')
+  await phone.getByRole('button', { name: '确定' }).click()
+  await answer(phone, '请重新授权手机号')
+  await confirmNumber(phone, '13900000024')
+  await expect(phone.getByRole('heading', { name: '加入成功' })).toBeVisible()
+  expect(invitations(world)[0]!.joined).toHaveLength(1)
 })

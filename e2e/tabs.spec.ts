@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test'
 import QRCode from 'qrcode'
 import { today } from '@/service/lookups'
-import { stockWarnings } from '@/service/operations/warnings'
+import { expiryWarnings, stockWarnings } from '@/service/operations/warnings'
 import { expect, test } from './fixtures'
-import { answer, scan, settled, top } from './steps'
+import { answer, button, scan, settled, top } from './steps'
 
 const tab = (page: Page, name: string) => top(page).getByRole('navigation').getByRole('button', { name }).click()
 const names = (page: Page) => top(page).getByRole('heading', { level: 3 })
@@ -245,4 +245,23 @@ test('warnings agree with the limits, on the home screen and in the list', async
   await page.mouse.wheel(0, 20_000)
   await expect(cards.filter({ hasText: first!.hpmc })).toHaveCount(1)
   await expect(cards.filter({ hasText: second!.hpmc })).toHaveCount(1)
+})
+
+test('batches that expire stand under no warehouse but their own', async ({ page, service, signIn, open }) => {
+  const { world } = service
+  const [admin] = world.users
+  const [first, second] = world.warehouses
+  const goods = world.goods.find(({ id }) => expiryWarnings(world, admin!, id, first!.id).length
+    && expiryWarnings(world, admin!, id, second!.id).length)!
+  const batches = top(page).locator('.expired, .expiring')
+  await signIn()
+  await open(`/pageD/warnInfo/warnInfo?hpid=${goods.id}&isbatch=1`)
+  await expect(batches).toHaveCount(expiryWarnings(world, admin!, goods.id).length)
+
+  await page.route('**/validitywarning', (route) => route.abort(), { times: 1 })
+  await button(page, '选择仓库').click()
+  await button(page, first!.ckName).click()
+  await expect(batches).toHaveCount(0)
+  await top(page).getByText('重试').click()
+  await expect(batches).toHaveCount(expiryWarnings(world, admin!, goods.id, first!.id).length)
 })

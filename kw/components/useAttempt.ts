@@ -1,11 +1,12 @@
-import { ref } from 'vue'
+import { ref, shallowRef } from 'vue'
 import { refusalIn } from '@/kw/api/requestEnded'
 
 /**
  * For what a screen cannot do without: tells whether it has failed, and why the server refuses, so that the screen can
- * show `TryAgain`. Only the latest attempt counts.
+ * show `TryAgain`. Only the latest attempt counts, whatever order answers arrive in.
  */
-export function useAttempt(action: () => Promise<unknown>) {
+export function useAttempt<Answer>(action: () => Promise<Answer>) {
+  const answer = shallowRef<Answer>()
   const hasFailed = ref(false)
   const refusal = ref<string>()
   let latest = 0
@@ -14,7 +15,8 @@ export function useAttempt(action: () => Promise<unknown>) {
     const current = latest += 1
     hasFailed.value = false
     try {
-      await action()
+      const arrived = await action()
+      if (current === latest) answer.value = arrived
     } catch (error) {
       if (current === latest) {
         hasFailed.value = true
@@ -24,5 +26,5 @@ export function useAttempt(action: () => Promise<unknown>) {
     }
   }
 
-  return { hasFailed, refusal, attempt }
+  return { answer, hasFailed, refusal, attempt }
 }
