@@ -28,6 +28,13 @@ export function atLocation(line: DocumentLine, location: LocationStockRow, isSto
   return isStockCount ? withBookQuantity(placed, { kwNumber: stock }) : { ...placed, kcsl: stock }
 }
 
+/** The same line once somebody has looked again what lies at its locations. */
+export function withLocationStock(line: DocumentLine, locations: LocationStockRow[]): DocumentLine {
+  if (locations.length === 0) return line
+  const stock = locations.reduce((sum, { currNum }) => accAdd(sum, currNum), 0)
+  return { ...line, kwArr: line.kwArr?.length ? locations : line.kwArr, kwkcsl: stock, kcsl: stock }
+}
+
 /** The line after its quantity was spread over locations, or taken off all of them. */
 export function overLocations(line: DocumentLine, shares: LocationStockRow[]): DocumentLine {
   const stock = shares.reduce((sum, share) => accAdd(sum, share.currNum), 0)

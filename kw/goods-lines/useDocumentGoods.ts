@@ -3,7 +3,7 @@ import { onAnnounced } from '@/platform/navigation'
 import type { DocumentLine } from './documentLine'
 import { goodsScreens } from './goodsScreens'
 import { type DocumentPlace, openGoodsCart, openGoodsSelection } from './openGoods'
-import { moveToWarehouse } from './warehouse'
+import { renewStock } from './warehouse'
 
 /** The goods of a document that is being entered: its form opens selection and cart, and takes each change from both. */
 export function useDocumentGoods(document: { lines: DocumentLine[] }, place: () => DocumentPlace) {
@@ -19,7 +19,7 @@ export function useDocumentGoods(document: { lines: DocumentLine[] }, place: () 
   return {
     select: (options?: { edit: boolean }) => openGoodsSelection(document.lines, { ...place(), ...options }),
     openCart: () => openGoodsCart(document.lines, place()),
-    /** Shows by the chosen goods what the warehouse holds by now. */
-    renewStock: () => moveToWarehouse(toRef(document, 'lines'), place().ckid, place().pageType, () => place().ckid),
+    /** Shows by the chosen goods what warehouse and storage locations hold by now. */
+    renewStock: () => renewStock(toRef(document, 'lines'), place().ckid, place().pageType, () => place().ckid),
   }
 }

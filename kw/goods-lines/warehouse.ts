@@ -6,6 +6,8 @@ import { type Kind, kinds } from '@/kw/documents/kinds'
 import { t } from '@/kw/locale'
 import { lineRules } from './lineRules'
 import type { DocumentLine, Goods } from './documentLine'
+import { withLocationStock } from './locations'
+import { presentLocations } from './locationStock'
 
 /**
  * To be called when the warehouse of a document was chosen or cleared: its lines show what lies there of their goods, and
@@ -26,6 +28,15 @@ export async function moveToWarehouse(
     selecthptype: kind === 'db' ? 3 : kinds[kind].goodsCode,
   })
   if (current() === ckid) lines.value = withStockFigures(lines.value, data.resData.rows, Boolean(ckid))
+}
+
+/**
+ * What the server refuses is mostly what colleagues have taken or brought meanwhile: the lines then show what lies by now in
+ * the warehouse, and at their storage locations.
+ */
+export async function renewStock(lines: Ref<DocumentLine[]>, ckid: Id, kind: Kind, current: () => Id): Promise<void> {
+  const [locationsOf] = await Promise.all([presentLocations(lines.value, ckid, kind), moveToWarehouse(lines, ckid, kind, current)])
+  if (current() === ckid) lines.value = lines.value.map((line) => withLocationStock(line, locationsOf(line)))
 }
 
 /** Which goods still need a storage location before their document can be saved, in words. */

@@ -1,8 +1,9 @@
+import { toRef } from 'vue'
 import { requireorderchangelyinit } from '@/kw/api/generalApi'
 import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
 import type { Id } from '@/kw/api/types'
 import type { Choice } from '@/kw/forms/formFields'
-import { beyondOpen, type DocumentLine, readLine } from '@/kw/goods-lines'
+import { beyondOpen, type DocumentLine, readLine, renewStock } from '@/kw/goods-lines'
 import { onAnnounced, rememberScreen } from '@/platform/navigation'
 import { conversionBody, withOpenDemand } from './conversionLines'
 import { type ConversionPlace, openConversionCart, openConversionSelection } from './openConversion'
@@ -50,7 +51,9 @@ export function useConversion(mid: Id, document: FromDemand, place: () => Conver
 
   return {
     load,
-    renewStock: load,
+    renewStock: () => Promise.all([
+      load(), renewStock(toRef(document, 'lines'), place().ckid, place().pageType, () => place().ckid),
+    ]),
     select,
     figures,
     openCart: () => openConversionCart(document.lines, place()),

@@ -1,5 +1,5 @@
 import { reactive, toRef, watch } from 'vue'
-import { type DocumentLine, followProject, moveToWarehouse, underProject } from '@/kw/goods-lines'
+import { type DocumentLine, followProject, moveToWarehouse, renewStock, underProject } from '@/kw/goods-lines'
 import { onAnnounced, type Query, useDraft } from '@/platform/navigation'
 import { fetchOrder, newExecution, orderLine, projectOf, takeHeader } from './execution'
 import { withOpenOrder } from './executedLines'
@@ -50,5 +50,10 @@ export function useExecution(kind: ExecutionKind, query: Query) {
   onAnnounced('waitExecuteGoodsList', take)
   onAnnounced('hpCar', take)
 
-  return { execution, loadRecord: orderId && !isKept ? load : undefined, renew }
+  return {
+    execution,
+    loadRecord: orderId && !isKept ? load : undefined,
+    renew,
+    renewAll: () => Promise.all([renew(), renewStock(toRef(execution, 'lines'), warehouse(), direction, warehouse)]),
+  }
 }
