@@ -1,6 +1,7 @@
 import { ArrowLeftRight, Copy, ShoppingCart, SquarePen } from '@lucide/vue'
 import {
-  cancelrequireorder, checkrequireorder, type DemandStatus, delrequireorder, startrequireorder, stoprequireorder,
+  apprequireorderdetailquery, cancelrequireorder, checkrequireorder, type DemandStatus, delrequireorder, startrequireorder,
+  stoprequireorder,
 } from '@/kw/api/generalApi'
 import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
 import { readProfile } from '@/kw/api/session'
@@ -28,6 +29,7 @@ export function demandActions(place: Place, isRequisitioner = false): Actions<Ac
     audit: byOthers(audit('cgxq', {
       isOffered: isOpen(awaitsAudit),
       refusal: '无需求单审核权限!',
+      lines: async ({ id }) => (await apprequireorderdetailquery({ mid: id, pageindex: 1, pagesize: 10000 })).data.resData.rows,
       async send({ id }, { hasPassed, remark }) {
         await insistOnAnswer(checkrequireorder({
           docId: id, checkMan: readProfile().name, checkTime: shortToday(), isPass: hasPassed, checkMsg: remark,

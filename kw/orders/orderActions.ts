@@ -1,6 +1,6 @@
 import { PackageCheck, PackageOpen, SquarePen } from '@lucide/vue'
 import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
-import { type OrderSummary, orderdel1, orderverify, revokeorder1, startorder, stoporder } from '@/kw/api/orderDocApi'
+import { apporderdetailquery, type OrderSummary, orderdel1, orderverify, revokeorder1, startorder, stoporder } from '@/kw/api/orderDocApi'
 import { readProfile } from '@/kw/api/session'
 import type { Id } from '@/kw/api/types'
 import { companySettings } from '@/kw/company/company'
@@ -20,6 +20,9 @@ import { isForReturn, isOpenForGoods } from './orderStatus'
 /** What the actions need to know of a stored order. */
 export interface ActionOrder extends Pick<OrderSummary, 'sourceType' | 'isFromPurRequire' | 'isSingePurReuqire'> {
   id: Id
+  /** Its number, as its detail and its list call it. */
+  orderIndex?: string
+  mvdh?: string
   dirc: 0 | 1 | 2
   status: number
   isclose?: boolean
@@ -54,6 +57,8 @@ export function orderActions(
   const forAll: Actions<ActionOrder> = {
     audit: audit(kind, {
       isOffered: awaitsAudit,
+      lines: async ({ orderIndex, mvdh = '' }) =>
+        (await apporderdetailquery({ orderindex: orderIndex ?? mvdh, pageindex: 1, pagesize: 10000 })).data.resData.rows,
       send: async ({ id }, { hasPassed, remark }) => sayReply((await insistOnAnswer(orderverify({
         orderid: id, verfystatus: hasPassed, verifymsg: remark, ...isInList ? {} : { verifytime: new Date().toISOString() },
       }))).data),

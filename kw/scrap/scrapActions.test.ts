@@ -14,7 +14,7 @@ beforeEach(() => {
 })
 
 const offered = (kind: ScrapKind, place: Place, status: ScrapStatus) =>
-  offeredActions(scrapActions(kind, place), { id: 1, status, orgin: 2 }).map(({ text }) => text).join(' ')
+  offeredActions(scrapActions(kind, place), { id: 1, orderIndex: 'BF-1', status, orgin: 2 }).map(({ text }) => text).join(' ')
 
 test.each<[ScrapKind, ScrapStatus, string, string]>([
   ['df', 1, '审核', '审核 修改 删除'],

@@ -16,6 +16,7 @@ import { type ScrapKind, scrapKinds } from './scrapKinds'
 
 export interface ActionScrap {
   id: Id
+  orderIndex: string
   status: ScrapStatus
   orgin: ScrapSource
 }
@@ -33,7 +34,7 @@ export function isPermitted(deed: Deed, kind: ScrapKind): boolean {
 
 /** Make it once for a screen: on its own screen, a document remembers that its goods have been taken off the shelves. */
 export function scrapActions(kind: ScrapKind, place: Place): Actions<ActionScrap> {
-  const { verify, revoke: sendRevocation, remove: sendRemoval, pageSource } = scrapKinds[kind]
+  const { lines: readLines, verify, revoke: sendRevocation, remove: sendRemoval, pageSource } = scrapKinds[kind]
   const awaitsAudit = ({ status }: ActionScrap) => status === 1 || status === 3
   let isTakenDown = false
 
@@ -47,6 +48,7 @@ export function scrapActions(kind: ScrapKind, place: Place): Actions<ActionScrap
   const forAll: Actions<ActionScrap> = {
     audit: guarded('audit', audit(kind, {
       isOffered: awaitsAudit,
+      lines: async ({ orderIndex }) => (await readLines({ orderIndex, isApp: true })).data.resData.rows,
       async send({ id }, { hasPassed, remark }) {
         await verify({ mid: id, checktime: dayOf(new Date()), ischeck: hasPassed, checkmsg: remark })
         sayDone('审核成功')

@@ -14,6 +14,8 @@ export interface ShownDocument<Doc> {
   facts: (doc: Doc) => unknown
   /** Reads it anew, in its place. */
   refresh: () => Promise<unknown>
+  /** Leads from its card to all that there is of it. */
+  openDetail?: () => void
 }
 
 /** What an action finds where it runs. */
@@ -23,6 +25,7 @@ export interface Scene<Doc = unknown> {
   copy: (request: CopyRequest) => void
   /** The document as the server has it now, which the user then sees. */
   reread: () => Promise<{ document?: Doc, isAsSeen: boolean }>
+  openDetail?: () => void
 }
 
 /** Something that can be done with a stored document. */

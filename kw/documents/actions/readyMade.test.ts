@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { RequestEnded } from '@/kw/api/requestEnded'
 import { store } from '@/platform/storage'
 import type { Scene } from './action'
+import type { AuditRequest } from './AuditDialog.vue'
 import { audit, confirmGoods, remove, resubmit } from './readyMade'
 
 interface Document { id: number, status: number }
@@ -39,14 +40,23 @@ it('ends with the answer of the server, not with the message about it', async ()
 
 it('sends a verdict only about what the auditor has seen', async () => {
   const send = vi.fn()
-  const { run } = audit<Document>('rk', { isOffered, send })
+  const lines = vi.fn().mockResolvedValue([{ hpid: 1, msl: 5, kcsl: 9 }])
+  const { run } = audit<Document>('rk', { isOffered, send, lines })
   const verdict = { hasPassed: true, remark: '' }
-  const scene = (isAsSeen: boolean) => (
-    { audit: (request) => request.send(verdict), reread: async () => ({ document: waiting, isAsSeen }) } as Scene<Document>
-  )
+  const openDetail = vi.fn()
+  const scene = (isAsSeen: boolean) => ({
+    audit: (request: AuditRequest) => request.send(verdict), reread: async () => ({ document: waiting, isAsSeen }), openDetail,
+  }) as unknown as Scene<Document>
   expect(await run(waiting, scene(false))).toBe(false)
+  expect(openDetail).not.toHaveBeenCalled()
+
+  lines.mockResolvedValueOnce([{ hpid: 2, msl: 5, kcsl: 9 }])
+  expect(await run(waiting, scene(true))).toBe(false)
+  expect(openDetail).toHaveBeenCalledOnce()
   expect(send).not.toHaveBeenCalled()
-  expect(dialogs.tell).toHaveBeenCalledOnce()
+  expect(dialogs.tell).toHaveBeenCalledTimes(2)
+
+  lines.mockResolvedValueOnce([{ hpid: 1, msl: 5, kcsl: 4 }])
   expect(await run(waiting, scene(true))).toBe(true)
   expect(send).toHaveBeenCalledWith(waiting, verdict)
 })

@@ -11,6 +11,7 @@ import { type Kind, type KindFacts, kinds, mayDo } from '../kinds'
 import type { Action, Place } from './action'
 import type { Verdict } from './AuditDialog.vue'
 import type { CopyRequest } from './CopySheet.vue'
+import { linesInWords } from './linesInWords'
 
 type IsOffered<Doc> = Action<Doc>['isOffered']
 
@@ -140,6 +141,8 @@ export function confirmGoods<Doc>(given: {
 /** The auditor's verdict, where the company audits in the client. */
 export function audit<Doc>(kind: Kind, given: {
   isOffered: IsOffered<Doc>
+  /** All that are stored of the document: cards show none of them. */
+  lines: (doc: Doc) => Promise<readonly object[]>
   /** Ends when the server has taken the verdict and the user knows. */
   send: (doc: Doc, verdict: Verdict) => Promise<void>
   refusal?: string
@@ -150,11 +153,17 @@ export function audit<Doc>(kind: Kind, given: {
     icon: Stamp,
     isAllowed,
     isOffered: (doc) => !isApprovedByPush() && given.isOffered(doc),
-    async run(doc, { audit: openDialog, reread }) {
+    async run(doc, { audit: openDialog, reread, openDetail }) {
       if (!isAllowed()) return refuse(given.refusal)
-      return openDialog({
+      const readLines = async () => linesInWords(await given.lines(doc))
+      const linesBefore = readLines().catch(() => undefined)
+      /** Only its detail can show it then. */
+      let isHidden = false
+      const isDone = await openDialog({
         async send(verdict) {
-          if (!(await reread()).isAsSeen) {
+          const [{ isAsSeen }, before, now] = await Promise.all([reread(), linesBefore, insistOnAnswer(readLines())])
+          isHidden = isAsSeen && before !== undefined && before !== now
+          if (!isAsSeen || isHidden) {
             await tell('单据刚刚有变动，请核对后再审核')
             return false
           }
@@ -162,6 +171,8 @@ export function audit<Doc>(kind: Kind, given: {
           return true
         },
       })
+      if (isHidden) openDetail?.()
+      return isDone
     },
   }
 }
