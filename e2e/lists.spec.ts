@@ -1,7 +1,11 @@
+import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
 import { answer, button, settled, top } from './steps'
 
 const LIST = '/pageC/docList/docList'
+
+/** Rows that are grey and take no taps. */
+const outdated = (page: Page) => top(page).locator('[data-place][inert]')
 
 test('a list asks for what somebody comes to see, and once for each choice', async ({ page, service, signIn, open }) => {
   const pagesOf = (operation: string) => service.log
@@ -47,9 +51,25 @@ test('a document that an action has changed is grey until fresh data have come',
   await page.route('**/apprkckhistoryquery_1_0', (route) => route.abort())
   await card.getByRole('button', { name: '确认入库' }).click()
   await answer(page, '是否已完成入库？')
-  await expect(card).toHaveAttribute('inert')
+  await expect(outdated(page)).toContainText(document.mvdh)
   expect(document.status).toBe(4)
   await page.unroute('**/apprkckhistoryquery_1_0')
   await button(page, /重试/).click()
   await expect(card).toHaveCount(0)
+})
+
+test('so is a record', async ({ page, service, signIn, open }) => {
+  const { ioTypes } = service.world
+  ioTypes.push({ ...ioTypes.find(({ dirc }) => dirc === '入库')!, id: 9999, name: '样品入库', isDefault: false })
+  await signIn()
+  await open('/pageB/paramSetting/RK_CKsetting/RK_CKsetting')
+  const removal = button(page, '删除 样品入库')
+  await expect(removal).toBeVisible()
+  await page.route('**/queryIotype*', (route) => route.abort())
+  await removal.click()
+  await answer(page, '确定删除该类型吗？')
+  await expect(outdated(page)).toContainText('样品入库')
+  await page.unroute('**/queryIotype*')
+  await button(page, /重试/).click()
+  await expect(removal).toHaveCount(0)
 })

@@ -30,11 +30,14 @@ export interface ShownList<Row> {
   refusal?: string
   /** Everything that matches is there. */
   finished: boolean
+  /** Rows that have changed, by their keys: until fresh ones have come they are grey and take no taps. */
+  outdated?: Set<unknown>
   loadMore: () => Promise<void>
   retry: () => Promise<void>
 }
 
 export interface PagedList<Row = unknown, Filter = unknown> extends ShownList<Row> {
+  outdated: Set<unknown>
   /** Everything that narrows the list, from whichever side. Change it as a whole, and `reload`. */
   filter: Filter
   /** Of the rows in sight; unknown until the first page is there. */
@@ -76,6 +79,7 @@ export function usePagedList<Row, Filter = undefined>(
     failed: undefined,
     refusal: undefined,
     finished: false,
+    outdated: shallowReactive(new Set<unknown>()),
     reload,
     restart,
     narrow: (change) => reload({ ...list.filter, ...change }),
@@ -166,7 +170,10 @@ export function usePagedList<Row, Filter = undefined>(
   function take(pages: Page<Row>[], count: number, filter: Filter): void {
     const { rows: latest, total } = pages.at(-1)!
     if (pages[0]!.rows === list.rows) list.rows.push(...latest)
-    else list.rows = rowsOf(distinct(pages))
+    else {
+      list.rows = rowsOf(distinct(pages))
+      list.outdated.clear()
+    }
     list.total = total ?? list.rows.length
     list.finished = !latest.length || (total === undefined ? latest.length < sizeFor(filter) : list.rows.length >= total)
     held = { pages: count, filter, total }

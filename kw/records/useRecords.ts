@@ -43,8 +43,8 @@ export interface Records<Row extends object = object, Filter extends object = ob
   list: PagedList<Row, Filter>
   isOpen: (record: Row) => boolean
   fold: (record: Row) => void
-  /** Runs an action or an addition; when it has changed something, the list is brought up to date where it stands. */
-  run: (action: () => Promise<boolean> | void) => Promise<void>
+  /** Runs an action with a record, or an addition; when it has changed something, the list is brought up to date where it stands. */
+  run: (action: () => Promise<boolean> | void, record?: Row) => Promise<void>
 }
 
 /** `<RecordList :records="…" />` draws the whole screen, `<RecordRows>` the records alone. */
@@ -74,9 +74,13 @@ export function useRecords<Row extends object, Filter extends object = object>(t
     opened.value = isOpen(record) ? others : [...others, record[rowKey]]
   }
 
-  async function run(action: () => Promise<boolean> | void): Promise<void> {
+  async function run(action: () => Promise<boolean> | void, record?: Row): Promise<void> {
+    const renew = () => {
+      if (record) list.outdated.add(record[rowKey])
+      void list.reload()
+    }
     await lockWhile(async () => {
-      if (await lookAfterRefusal(Promise.resolve(action()), list.reload)) void list.reload()
+      if (await lookAfterRefusal(Promise.resolve(action()), renew)) renew()
     })
   }
 
