@@ -140,3 +140,19 @@ test('a page of another origin opens screens, but changes nothing that is being 
   await answer(client, '打开此链接会关闭正在填写的内容', '打开')
   await expect(client.getByText('账号登录')).toBeVisible()
 })
+
+test('a link asks before it closes what somebody has changed, and not for what he has only read', async ({ page, service, signIn, open }) => {
+  const { id } = service.world.orders.findLast(({ dirc, status }) => dirc === 0 && status === 0)!
+  const form = `/pageB/orderModify/orderModify?type=cg&orderid=${id}`
+  await signIn()
+  for (const isChanged of [false, true]) {
+    await open(form)
+    await settled(page)
+    await button(page, /其他信息/).click()
+    if (isChanged) await top(page).getByRole('textbox', { name: '备注' }).fill('加急')
+    await page.waitForTimeout(400)
+    await open('/pages/index/index')
+    if (isChanged) await answer(page, '打开此链接会关闭正在填写的内容', '打开')
+    await expect(top(page).getByRole('heading', { name: '首页' })).toBeVisible()
+  }
+})

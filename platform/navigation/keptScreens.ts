@@ -10,6 +10,8 @@ export interface KeptScreen {
   values: Record<string, unknown>
   /** What was entered, by name, as JSON. */
   drafts: Record<string, string>
+  /** Somebody has changed one of them: others hold what was fetched for him. */
+  hasEntries?: boolean
   /** A link has opened it: what is done in it stays there. */
   isLinked?: boolean
   /** Others have news for it. */
@@ -38,9 +40,9 @@ export function newKey(): string {
   return `${run}-${mark}-${count}`
 }
 
-export function keepScreen(key: string, { address, values, drafts, isLinked, isListening, isPicker }: KeptScreen): void {
+export function keepScreen(key: string, { address, values, drafts, hasEntries, isLinked, isListening, isPicker }: KeptScreen): void {
   const files = filesNamedIn(Object.values(drafts).join())
-  const screen: StoredScreen = { address, values, drafts, isLinked, isListening, isPicker, files }
+  const screen: StoredScreen = { address, values, drafts, hasEntries, isLinked, isListening, isPicker, files }
   inOrder((store) => set(key, screen, store))
 }
 

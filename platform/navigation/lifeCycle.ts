@@ -88,24 +88,37 @@ const DRAFT_DELAY = 300
 /**
  * Keeps what is entered in `record`, chosen pictures included, until the screen closes: also while the browser drops the
  * page, as phones do for their camera. True when there was something, which now stands in the record: then nothing
- * needs to be fetched for it.
+ * needs to be fetched for it. Before a link closes the screen, the user is asked, should he have changed the record. What is no
+ * entry (`isEntry`) he does not miss.
  */
-export function useDraft(name: string, record: Ref<unknown> | object): boolean {
+export function useDraft(name: string, record: Ref<unknown> | object, { isEntry = true } = {}): boolean {
   const screen = useScreen()
   const draft = screen.drafts[name]
   if (draft && isRef(record)) record.value = JSON.parse(draft)
   else if (draft) Object.assign(record, JSON.parse(draft))
+
+  const text = () => JSON.stringify(isRef(record) ? record.value : record)
+  /** How it stood when somebody first touched the screen. What has been fetched for him before that, he has not entered. */
+  let untouched: string | undefined
+  const touch = () => {
+    if (current.screen === screen) untouched ??= text()
+  }
+  const touches = ['click', 'keydown', 'input'] as const
+  touches.forEach((type) => document.addEventListener(type, touch, { capture: true }))
 
   let timer: ReturnType<typeof setTimeout> | undefined
   const keep = () => {
     if (timer === undefined) return
     clearTimeout(timer)
     timer = undefined
-    keepDraft(screen, name, isRef(record) ? record.value : record)
+    const draft = text()
+    if (isEntry && untouched !== undefined && draft !== untouched) screen.hasEntries = true
+    keepDraft(screen, name, draft)
   }
   watch(record, () => { timer ??= setTimeout(keep, DRAFT_DELAY) }, { deep: true })
   document.addEventListener('visibilitychange', keep)
   onBeforeUnmount(() => {
+    touches.forEach((type) => document.removeEventListener(type, touch, { capture: true }))
     document.removeEventListener('visibilitychange', keep)
     keep()
   })

@@ -3,7 +3,7 @@ import { followScreens, type HistoryEntry, keysInHistory, startHistory } from '.
 import { forgetScreens, keepScreen, type KeptScreen, recallScreens } from './keptScreens'
 import { coverLastTap, watchTaps } from './lastTap'
 import { parseAddress, type Query, type QueryInput } from './query'
-import { type AwaitedAnswer, canSleep, hasDrafts, newScreen, type Route, type Screen, wake } from './screen'
+import { type AwaitedAnswer, canSleep, newScreen, type Route, type Screen, wake } from './screen'
 
 /** The paths of all screens. Each front end adds those of its route table, so that a misspelt one fails the type check. */
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type
@@ -115,7 +115,7 @@ export function push(address: string, query: QueryInput, answer?: AwaitedAnswer)
 /** The address comes from outside, and not from the screen on top. */
 async function followLink(address: string): Promise<void> {
   const route = findRoute(address)
-  const isClosing = (route.isTab || route.isEntry) && stack.some(hasDrafts)
+  const isClosing = (route.isTab || route.isEntry) && stack.some(({ hasEntries }) => hasEntries)
   if (isClosing && !await configuration.mayClose?.()) followScreens()
   else if (route.isTab) showTab(route)
   else setStack([...stack, { ...createScreen(address), isLinked: true }])
@@ -309,9 +309,9 @@ export function markEdited(): void {
 }
 
 /** Keeps what was entered in a screen for as long as the screen is open. */
-export function keepDraft(screen: Screen, name: string, draft: unknown): void {
+export function keepDraft(screen: Screen, name: string, draft: string): void {
   if (!stack.includes(screen) && !mountedScreens.includes(screen)) return
-  screen.drafts[name] = JSON.stringify(draft)
+  screen.drafts[name] = draft
   keepScreen(screen.key, screen)
 }
 

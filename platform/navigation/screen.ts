@@ -66,14 +66,10 @@ export function newScreen(route: Route, address: string, query: QueryInput = {})
 }
 
 export function canSleep(screen: Screen): boolean {
-  return !screen.route.isTab && (!screen.isEdited || hasDrafts(screen))
+  return !screen.route.isTab && (!screen.isEdited || Object.keys(screen.drafts).length > 0)
 }
 
 export function wake(screen: Screen): void {
   if (screen.isAsleep) screen.unloaded.clear()
   screen.isAsleep = false
-}
-
-export function hasDrafts({ drafts }: Screen): boolean {
-  return Object.keys(drafts).length > 0
 }
