@@ -5,7 +5,7 @@ import { changeSetting } from '@/service/functionSwitches'
 import { today } from '@/service/lookups'
 import type { StockDocument, World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, configure, plainGoods, save, settled, signInElsewhere, top } from './steps'
+import { answer, button, configure, field, findGoods, plainGoods, save, scan, settled, signInElsewhere, top } from './steps'
 
 /** Several people of one company at work with the same things, each on a phone of his own. */
 
@@ -151,4 +151,65 @@ test('a shelf that a colleague has emptied shows what it holds now', async ({ pa
   await rows.click()
   await page.getByRole('dialog').getByRole('button', { name: '修改' }).click()
   await expect(rows.filter({ hasText: 'Z-01' })).toContainText('0')
+})
+
+test('two people change one contact: each keeps his own, and who changes the same is asked', async ({ page, service: { world }, signIn, open }) => {
+  const partner = world.partners.find(({ contacts }) => contacts.length > 0)!
+  const [contact] = partner.contacts
+  Object.assign(contact!, { name: '王经理', duty: '采购', mobile: '13800000000' })
+  await signIn()
+  await open(`/pageB/dw/companyDetail/companyDetail?id=${partner.id}`)
+  await top(page).getByText('王经理').first().click()
+  await page.getByRole('dialog').getByRole('button', { name: '修改' }).click()
+  await field(page, '手机').getByRole('textbox').fill('13911111111')
+  await field(page, '备注').getByRole('textbox').fill('周一休息')
+  Object.assign(contact!, { duty: '采购总监', mobile: '13922222222' })
+  await save(page)
+  await answer(page, /其他人刚刚也修改了\s*手机/, '采用对方的')
+  await answer(page, '修改联系人成功')
+  expect(contact).toMatchObject({ duty: '采购总监', mobile: '13922222222', bz: '周一休息' })
+})
+
+test('goods that were exchanged behind the same card are shown before it is approved', async ({ page, service, signIn, open }) => {
+  const world = service.cloud.world(AUDITED)!
+  const document = waitingStockIn(world)
+  const [line] = document.lines
+  const other = plainGoods(world).find(({ id }) => id !== line!.hpid)!
+  await signIn('admin', AUDITED)
+  await open('/pageC/docList/docList?cur=0&status=0')
+  await card(page, document).getByRole('button', { name: '审核' }).click()
+  await settled(page)
+  line!.hpid = other.id
+  await giveVerdict(page)
+  await answer(page, '单据刚刚有变动，请核对后再审核')
+  await top(page).getByRole('tab', { name: /货品/ }).click()
+  await expect(top(page)).toContainText(other.hpmc)
+  expect(document.status).toBe(0)
+})
+
+test('a form shows what lies at its locations once the server has refused it', async ({ page, service: { world }, signIn, open }) => {
+  const ckid = world.warehouses[0]!.id
+  const [goods] = plainGoods(world)
+  const shelf = { id: world.nextId(), ckid, name: 'Z-01', bz: '', stopped: false }
+  world.locations.push(shelf)
+  const book = (msl: number) => world.ledger.book({ hpid: goods!.id, ckid, kwid: shelf.id, msl, date: '2024-03-01 08:00:00', kind: 'rk' })
+  book(52)
+  await signIn()
+  await open('/pageC/addCkRk/addCkRk?pageType=ck')
+  await button(page, '选择货品').click()
+  await answer(page, '请选择仓库', '确定')
+  await top(page).getByText(world.warehouses[0]!.ckName).click()
+  await (await findGoods(page, goods!.hpbm)).click()
+  await top(page).getByRole('textbox', { name: '数量' }).fill('10')
+  await scan(page, '扫描库位', shelf.name)
+  await expect(top(page)).toContainText(/库位库存\D*52/)
+  await button(page, '确定').click()
+  await button(page, '添加完成').click()
+  book(-50)
+  await save(page)
+  await answer(page, '库存不足', '取消')
+  await settled(page)
+  await button(page, '已选货品').click()
+  await top(page).locator('.goods-card').click()
+  await expect(top(page)).toContainText(/库位库存\D*2/)
 })

@@ -1,6 +1,5 @@
 import type { ApiReply, Asked } from '@/kw/api/types'
 import type * as userApi from '@/kw/api/userApi'
-import type { useOthersChanges } from '@/kw/forms/useOthersChanges'
 import type { EditedGroup } from './group'
 
 export type GroupChange = 'add' | 'change' | 'remove'
@@ -15,8 +14,6 @@ export interface UserGroupEnvironment {
   tellSuccess: (change: GroupChange, reply: ApiReply) => Promise<void>
   /** How long a hint can be read, in milliseconds. */
   hintTime: number
-  /** Keeps what other administrators change at the same time. */
-  useOthersChanges?: typeof useOthersChanges
   /** Rights that the company has no use for. They stay as they are. */
   hides?: (groupOfRights: string) => boolean
 }

@@ -2,6 +2,7 @@ import { ref, toValue, type MaybeRefOrGetter } from 'vue'
 import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
 import type { ApiReply, Id } from '@/kw/api/types'
 import { useAttempt } from '@/kw/components/useAttempt'
+import { useOthersChanges } from '@/kw/components/useOthersChanges'
 import { t } from '@/kw/locale'
 import { showToast } from '@/platform/feedback'
 import { useSaveLock } from '@/platform/saving'
@@ -22,7 +23,7 @@ export function useUserGroup(environment: UserGroupEnvironment, id: MaybeRefOrGe
   const isLoaded = ref(false)
   let stored: EditedGroup | undefined
   const read = async (groupid: Id) => (await api.appusergroupdeatil({ groupid })).data.resData
-  const others = environment.useOthersChanges?.({
+  const others = useOthersChanges({
     entered: () => groupParts(group.value),
     load: async () => groupParts(readGroup(await read(toValue(id)))),
     take: (parts) => takeParts(group.value, parts),
@@ -35,7 +36,7 @@ export function useUserGroup(environment: UserGroupEnvironment, id: MaybeRefOrGe
     stored = readGroup(found)
     // A new one may have been named meanwhile.
     group.value = groupid === NEW ? { ...group.value, rights: readGroup(found).rights } : readGroup(found)
-    others?.begin()
+    others.begin()
     isLoaded.value = true
   })
 
@@ -50,7 +51,7 @@ export function useUserGroup(environment: UserGroupEnvironment, id: MaybeRefOrGe
   async function carryOut(change: GroupChange, send: () => Promise<{ data: ApiReply }>, close: () => void): Promise<void> {
     if (saving.value || !await confirm(change, group.value)) return
     await save(async () => {
-      if (change === 'change') await others?.merge()
+      if (change === 'change') await others.merge()
       const { data } = await insistOnAnswer(send())
       await tellSuccess(change, data)
       close()

@@ -245,6 +245,12 @@ export function configQuery(): ReturnType<typeof readCaptions> {
   return captions.answer
 }
 
+/** As they are stored by now: for whoever changes them. */
+export function rereadCaptions(): ReturnType<typeof readCaptions> {
+  captions = undefined
+  return configQuery()
+}
+
 const saveGroup = post<unknown, { gid: string, rows: object[] }>('editConf', {
   form: ({ gid, rows }) => ({ query: { gid }, data: rows }),
 })

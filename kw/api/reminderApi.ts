@@ -53,6 +53,14 @@ export const getTransactionProcess = postQuery<{ transactionProcessList?: Proces
   tpBeginTime: ''
   tpEndTime: ''
 }>('getTransactionProcess')
+/** One of the records of a reminder, as it is stored by now. */
+export async function findProcessRecord(tid: Id, tpid: Id): Promise<ProcessRecord | undefined> {
+  const { transactionProcessList } = (await getTransactionProcess({
+    tid, tpPeople: '', tpBeginTime: '', tpEndTime: '', pageIndex: 1, pageSize: 1000,
+  })).data.resData
+  return transactionProcessList?.find((record) => record.tpid === Number(tpid))
+}
+
 /** The reply's `msg` is the id of the record. */
 export const addOrUpdateTransactionProcessAPP = post<unknown, object>('addOrUpdateTransactionProcessAPP')
 export const deleteTransactionProcess = remove<unknown, { tpid: Id }>('deleteTransactionProcess', {

@@ -1,7 +1,7 @@
 import type { Ref } from 'vue'
+import type { Parts } from '@/kw/components/mergeParts'
+import { useOthersChanges } from '@/kw/components/useOthersChanges'
 import type { HeaderRecord } from './headerFields'
-import type { Parts } from './mergeParts'
-import { useOthersChanges } from './useOthersChanges'
 
 /** What a form calls its fields. */
 export interface Captions {

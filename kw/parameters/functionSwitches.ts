@@ -1,4 +1,5 @@
 import type { FunctionSwitchRow } from '@/kw/api/goodsApi'
+import type { Parts } from '@/kw/components/mergeParts'
 
 /** The `value` of the first setting of batches. */
 export interface BatchRule {
@@ -90,4 +91,17 @@ export function settingLines({ groupName, code, childs }: FunctionSwitchRow): Se
 
 export function choiceName({ comBoxDatas, value }: FunctionSwitchRow): string {
   return comBoxDatas?.find((choice) => choice.value === value)?.name ?? ''
+}
+
+/** What a function and its settings are set to, each by its place. */
+export function valuesIn(row: FunctionSwitchRow): Parts {
+  return Object.fromEntries(withSettings(row).map(({ value }, place) => [place, value]))
+}
+
+export function takeValues(row: FunctionSwitchRow, values: Parts): void {
+  withSettings(row).forEach((setting, place) => { setting.value = values[place] })
+}
+
+export function withSettings(row: FunctionSwitchRow): FunctionSwitchRow[] {
+  return [row, ...(row.childs ?? []).flat().flatMap(withSettings)]
 }

@@ -11,6 +11,16 @@ export interface Attachments {
   removed: Id[]
 }
 
+/** What hangs on a stored document once others have added or taken away something, beside what the user has done himself. */
+export function withOthersAttachments(own: Attachments, stored: Attachments): Pick<Attachments, 'pictures' | 'files'> {
+  return { pictures: merged(own.pictures, stored.pictures), files: merged(own.files, stored.files) }
+
+  function merged<Item extends { id: Id }>(items: Item[], now: Item[]): Item[] {
+    const isNews = ({ id }: Item) => !own.removed.includes(id) && !items.some((item) => item.id === id)
+    return [...items.filter(({ id }) => !id || now.some((item) => item.id === id)), ...now.filter(isNews)]
+  }
+}
+
 /**
  * Fills in what is stored. Right after a save some pictures are still on their way: then `reload` fetches all of them once
  * more, and what the user has added or taken away since stays so.

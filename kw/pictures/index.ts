@@ -1,4 +1,4 @@
-export { type Attachments, takeAttachments } from './attachments'
+export { type Attachments, takeAttachments, withOthersAttachments } from './attachments'
 export { default as AttachmentFields } from './AttachmentFields.vue'
 export { default as AttachmentList } from './AttachmentList.vue'
 export { chooseMore } from './chooseMore'

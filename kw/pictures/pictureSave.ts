@@ -4,7 +4,7 @@ import { getNewImg } from '@/kw/api/goodsApi'
 import { uploadFile } from '@/kw/api/http'
 import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
 import { addhpimg, type PictureOwnerType } from '@/kw/api/orderDocApi'
-import { getTransactionProcess } from '@/kw/api/reminderApi'
+import { findProcessRecord } from '@/kw/api/reminderApi'
 import { RequestEnded } from '@/kw/api/requestEnded'
 import type { ApiReply, Id } from '@/kw/api/types'
 import { api } from '@/kw/api/urls'
@@ -126,10 +126,7 @@ async function missingOf(
 
 async function storedRows({ hpid, type, within }: PictureSave): Promise<{ id: Id, fileName?: string }[]> {
   if (type !== 'process') return (await (type ? gethpimg({ hpid, type }) : getNewImg({ hpid }))).data.resData.rows
-  const { transactionProcessList } = (await getTransactionProcess({
-    tid: within!, tpPeople: '', tpBeginTime: '', tpEndTime: '', pageIndex: 1, pageSize: 1000,
-  })).data.resData
-  return transactionProcessList?.find(({ tpid }) => tpid === Number(hpid))?.docList ?? []
+  return (await findProcessRecord(within!, hpid))?.docList ?? []
 }
 
 async function hasPictures(save: PictureSave): Promise<boolean> {

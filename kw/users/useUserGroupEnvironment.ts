@@ -3,7 +3,6 @@ import { companySettings } from '@/kw/company/company'
 import { rights } from '@/kw/company/rights'
 import { MESSAGE_MS } from '@/kw/components/recordActions'
 import { useLostAnswer } from '@/kw/forms/useLostAnswer'
-import { useOthersChanges } from '@/kw/forms/useOthersChanges'
 import { t } from '@/kw/locale'
 import { ask, tell } from '@/kw/locale/dialogs'
 import { openScreen } from '@/platform/navigation'
@@ -32,7 +31,6 @@ export function useUserGroupEnvironment(isOwn: boolean): UserGroupEnvironment {
     },
     tellSuccess: (change, { msg, errorMsg }) => tell(msg || errorMsg || successes[change]),
     hintTime: MESSAGE_MS,
-    useOthersChanges,
     hides: (groupOfRights) => isQuantityOnly && groupOfRights === MONEY,
   }
 }

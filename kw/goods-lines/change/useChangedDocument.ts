@@ -1,11 +1,12 @@
 import type { HeaderRecord } from '@/kw/forms/headerFields'
-import type { Parts } from '@/kw/forms/mergeParts'
+import type { Parts } from '@/kw/components/mergeParts'
 import { captionOf, type Captions, fieldParts, takeFields } from '@/kw/forms/useChangedFields'
-import { useOthersChanges } from '@/kw/forms/useOthersChanges'
+import { useOthersChanges } from '@/kw/components/useOthersChanges'
+import { type Attachments, withOthersAttachments } from '@/kw/pictures'
 import { goodsKey } from '../chosenLines'
 import type { DocumentLine } from '../documentLine'
 
-interface Document {
+interface Document extends Attachments {
   header: HeaderRecord
   lines: DocumentLine[]
 }
@@ -34,6 +35,7 @@ export function useChangedDocument<Changed extends Document>(
       return partsOf(stored)
     },
     take(parts) {
+      Object.assign(document, withOthersAttachments(document, stored))
       takeFields(document.header, parts)
       const storedLines = linesOf(partsOf(stored))
       // A line that somebody else has deleted, and the user wants to keep, is a new one.
@@ -53,7 +55,7 @@ export function useChangedDocument<Changed extends Document>(
   return { load, merge }
 }
 
-function partsOf({ header, lines }: Document): Parts {
+function partsOf({ header, lines }: Pick<Document, 'header' | 'lines'>): Parts {
   const named = lines.map((line, place) => [`${LINE}${line.hpd_id ?? `${goodsKey(line)} ${place}`}`, line])
   return { ...fieldParts(header), ...Object.fromEntries(named) }
 }

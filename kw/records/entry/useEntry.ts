@@ -26,8 +26,11 @@ export interface Entry<Values extends object> {
   storePictures?: (values: Values, reply: Partial<ApiReply>) => Promise<unknown>
   /** Sent twice, there would be two. */
   isNew?: boolean
-  /** Reads a stored record once more before it is changed: others may have changed it, too. Nothing where it is gone. */
-  reread?: () => Promise<Values | undefined>
+  /**
+   * Reads a stored record once more before it is changed: others may have changed it, too. Nothing where it is gone; what it
+   * leaves out stays as it was entered.
+   */
+  reread?: (entered: Values) => Promise<Partial<Values> | undefined>
 }
 
 interface Place {
@@ -44,7 +47,13 @@ export function useEntry<Values extends object>(entry: Entry<Values>, { leave, l
   const isRecalled = isKept && useDraft('record', withoutPasswords(values, entry))
   const form = useHeaderForm(values, { fields: () => entry.fields(values.value), loadRecord: entry.load && load })
   const { reread } = entry
-  const others = reread && useChangedFields(values, { read: reread, form: () => form })
+  const others = reread && useChangedFields(values, {
+    async read() {
+      const stored = await reread(values.value)
+      return { ...values.value, ...stored }
+    },
+    form: () => form,
+  })
   if (!entry.load) begin()
 
   async function load(): Promise<void> {

@@ -1,9 +1,9 @@
-import { reactive, ref, shallowRef } from 'vue'
+import { ref, shallowRef } from 'vue'
 import type { Id } from '@/kw/api/types'
 import { bindpublicuserright, updatepublicuerrightinit } from '@/kw/api/userApi'
 import { queryCk, type WarehouseRecord } from '@/kw/api/warehouseSettingApi'
 import { useAttempt } from '@/kw/components/useAttempt'
-import { useOthersChanges } from '@/kw/forms/useOthersChanges'
+import { useOthersChanges } from '@/kw/components/useOthersChanges'
 import { t } from '@/kw/locale'
 import { isHosted, whenSignedIn } from '@/kw/session/hostedSession'
 import { publishToHost } from '@/platform/hostBridge'
@@ -25,7 +25,8 @@ export function usePermissionGroup() {
   const warehouses = shallowRef<WarehouseRecord[]>([])
   const isReady = ref(false)
   /** What was being entered when the phone dropped the page. */
-  let isRecalled = useDraft('group', reactive({ mode, group })) && mode.value !== 'detail'
+  useDraft('mode', mode, { isEntry: false })
+  let isRecalled = useDraft('entry', group) && mode.value !== 'detail'
 
   const others = useOthersChanges({
     entered: () => permissionParts(group.value),

@@ -24,7 +24,7 @@ interface ChangedRecord {
 /** Several people may change one record at a time: the last save must not undo what the others have saved. */
 export function useOthersChanges({ entered, load, take, nameOf, essence, renamed }: ChangedRecord) {
   const read = ref<Parts>()
-  useDraft('read', read)
+  useDraft('read', read, { isEntry: false })
 
   /** To be called when the form has read the record. */
   function begin(): void {
