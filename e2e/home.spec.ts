@@ -40,6 +40,19 @@ test('counters and settings arrive before the grid, whichever comes first', asyn
   await expect(top(page).getByRole('button', { name: /^待办事项 [1-9]/ })).toBeVisible()
 })
 
+test('what a server leaves out because there is none counts as none', async ({ page, signIn, open }) => {
+  for (const operation of ['indexsummmarymsl', 'getprintway', 'HpSelectItem', 'appbindck']) {
+    await page.route(`**/${operation}*`, (route) => route.fulfill({ json: { status: true } }))
+  }
+  await signIn()
+  await expect(button(page, /^待办事项/)).toHaveText(/0$/)
+  await expect(entry(page, '入库')).toBeVisible()
+  await button(page, '货品').click()
+  await expect(top(page).getByText('无货品，请先添加货品')).toBeVisible()
+  await open('/pageA/KWBrowse/KWBrowse')
+  await expect(top(page).getByText('未设置库位')).toBeVisible()
+})
+
 test('an entry is taken off the home screen and put back', async ({ page, signIn }) => {
   await signIn()
   const change = async (name: string, confirm: string) => {

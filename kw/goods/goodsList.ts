@@ -43,8 +43,8 @@ export async function loadGoods(filter: GoodsListFilter, page: number, pageSize:
     hptm: filter.scanned || filter.fields.hptm,
     direc: BROWSING,
   })
-  const { rows, total } = data.resData
-  return { rows: rows.map((row) => ({ ...readGoods(row), id: row.id })), total }
+  const rows = data.resData?.rows ?? []
+  return { rows: rows.map((row) => ({ ...readGoods(row), id: row.id })), total: data.resData?.total ?? rows.length }
 }
 
 /** A goods as the list of one warehouse has it: its master record knows only the whole stock. */
