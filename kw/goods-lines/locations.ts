@@ -1,3 +1,4 @@
+import { t } from '@/kw/locale'
 import type { LocationStockRow } from '@/kw/pickers'
 import { accAdd } from '@/platform/decimal'
 import type { DocumentLine } from './documentLine'
@@ -18,7 +19,7 @@ export function isSpread(line: DocumentLine): boolean {
 /** In words, for a list of lines. */
 export function locationSummary(shares: LocationStockRow[]): string | undefined {
   if (shares.length === 0) return undefined
-  return shares.length === 1 ? shares[0]!.name : `${shares[0]!.name}等${shares.length}个库位`
+  return shares.length === 1 ? shares[0]!.name : `${shares[0]!.name}${t('等')}${shares.length}${t('个库位')}`
 }
 
 /** The line after one location was chosen for all of it. */

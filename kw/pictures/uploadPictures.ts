@@ -1,6 +1,7 @@
 import { RequestEnded } from '@/kw/api/requestEnded'
 import { rememberAccount } from '@/kw/api/session'
 import type { ApiReply } from '@/kw/api/types'
+import { t } from '@/kw/locale'
 import { ask } from '@/kw/locale/dialogs'
 import type { ImageItem } from './imageItem'
 
@@ -29,7 +30,8 @@ export async function uploadPictures(pictures: ImageItem[], way: Way): Promise<I
   if (way.isOneByOne && missing.length < failed.length) return uploadPictures(missing, way)
 
   const reason = replies.filter((reply) => !isStored(reply)).map(({ msg, errorMsg }) => msg || errorMsg).find(Boolean)
-  const isWanted = await ask(`${way.isResumed ? '上次有' : ''}${missing.length}张图片未能保存${reason ? `：${reason}` : ''}`, '重新上传')
+  const outcome = `${way.isResumed ? t('上次有') : ''}${missing.length}${t('张图片未能保存')}`
+  const isWanted = await ask(reason ? `${outcome}：${reason}` : outcome, '重新上传')
   insistOnAccount()
   return isWanted ? uploadPictures(await stillMissing(missing, way), way) : missing
 }

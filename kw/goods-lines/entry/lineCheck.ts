@@ -1,3 +1,4 @@
+import { t } from '@/kw/locale'
 import type { DocumentLine, Rate } from '../documentLine'
 
 /** What a line must say before its document takes it. */
@@ -52,5 +53,5 @@ export function typedRate(text: string): RateEntry {
 }
 
 export function serialNumbersText(serialNos: string[] = []): string {
-  return serialNos.length > 1 ? `${serialNos[0]}等${serialNos.length}个序列号` : serialNos[0] ?? ''
+  return serialNos.length > 1 ? `${serialNos[0]}${t('等')}${serialNos.length}${t('个序列号')}` : serialNos[0] ?? ''
 }
