@@ -70,7 +70,8 @@ interface Chips<Header> {
   control: 'chips'
   /** With a list, any number of them can be chosen. */
   field: KeyOf<Header, Id | boolean | Id[]>
-  options: readonly { value: Id | boolean, text: string }[]
+  /** Names that people have given, such as those of warehouses, are not looked up. */
+  options: readonly { value: Id | boolean, text: string, isName?: boolean }[]
   choose?: undefined
   /** Says whether a tapped one may be taken. */
   agree?: (value: Id | boolean) => Promise<boolean>

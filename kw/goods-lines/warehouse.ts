@@ -3,7 +3,7 @@ import { currentstockquery, type StockFigures } from '@/kw/api/generalApi'
 import { readProfile } from '@/kw/api/session'
 import type { Id } from '@/kw/api/types'
 import { type Kind, kinds } from '@/kw/documents/kinds'
-import { t } from '@/kw/locale'
+import { joined, t } from '@/kw/locale'
 import { lineRules } from './lineRules'
 import type { DocumentLine, Goods } from './documentLine'
 import { withLocationStock } from './locations'
@@ -44,8 +44,8 @@ export function missingLocations(lines: DocumentLine[], kind: Kind): string | un
   if (!readProfile().isstratkw || lineRules[kind].location !== 'required') return undefined
   const names = [...new Set(lines.filter(({ kws }) => !kws).map(({ hpmc }) => hpmc))]
   if (names.length === 0) return undefined
-  const others = names.length > 3 ? ` ${t('等')}${names.length}${t('种')}` : ''
-  return `${t('请选择库位')}：${names.slice(0, 3).join(t('、'))}${others}`
+  const others = names.length > 3 ? ` ${t('等')}${joined(String(names.length), t('种'))}` : ''
+  return `${t('请选择库位')}${t('：')}${names.slice(0, 3).join(t('、'))}${others}`
 }
 
 function isPlacedElsewhere({ kws, locationsIn }: DocumentLine, ckid: Id): boolean {

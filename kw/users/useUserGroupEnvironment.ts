@@ -27,7 +27,7 @@ export function useUserGroupEnvironment(isOwn: boolean): UserGroupEnvironment {
       const warnings = isOwn && change === 'change'
         ? [...isLockedOut ? ['保存后您将无法再管理用户'] : [], '此操作需要重新登录']
         : []
-      return ask(`${[...warnings, questions[change]].map(t).join('，')}?`)
+      return ask(`${[...warnings, questions[change]].map(t).join(t('，'))}?`)
     },
     tellSuccess: (change, { msg, errorMsg }) => tell(msg || errorMsg || successes[change]),
     hintTime: MESSAGE_MS,

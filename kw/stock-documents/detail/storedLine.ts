@@ -51,7 +51,7 @@ export function lineDetails(
       serialNos.length > 1
         ? {
             caption: t('序列号'),
-            value: `${serialNos[0]} ${t('等')}${serialNos.length}${t('个')}${t('序列号')}`,
+            value: `${serialNos[0]} ${t('等')}${serialNos.length}${t('个序列号')}`,
             link: t('查看'),
             open: () => showSerialNumbers(serialNos),
           }
