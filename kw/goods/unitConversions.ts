@@ -1,3 +1,4 @@
+import { t } from '@/kw/locale'
 import type { Goods } from '@/kw/goods-lines'
 import { accDiv, accMul, roundTo, subtr } from '@/platform/decimal'
 
@@ -15,5 +16,5 @@ export function unitConversions(
   if (rounded === 0) return ['', '', '']
   const whole = Math.trunc(exact)
   const rest = subtr(kcsl, accMul(whole, bigNum))
-  return ['', `${whole}${jldw2}余${rest}${jldw}=`, `${rounded}${jldw2}=`]
+  return ['', `${whole}${jldw2}${t('余')}${rest}${jldw}=`, `${rounded}${jldw2}=`]
 }

@@ -1,3 +1,4 @@
+import { t } from '@/kw/locale'
 import { tell } from '@/kw/locale/dialogs'
 import { loadingWhile, showToast } from '@/platform/feedback'
 import { choosePictures, type ChosenPicture, copyPicture, pictureSize, shrinkPicture } from '@/platform/pictures'
@@ -12,7 +13,7 @@ export async function chooseMore(list: ImageItem[], max: number): Promise<ImageI
     max: max - list.length, takenNames: list.map(({ fileName }) => fileName ?? ''),
   })
   if (list.length + chosen.length > max) {
-    await tell(`图片总数不能超过${max}张`)
+    await tell(`${t('图片总数不能超过')}${max}${t('张')}`)
     return []
   }
   const added: ImageItem[] = []

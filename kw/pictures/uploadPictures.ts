@@ -31,7 +31,7 @@ export async function uploadPictures(pictures: ImageItem[], way: Way): Promise<I
 
   const reason = replies.filter((reply) => !isStored(reply)).map(({ msg, errorMsg }) => msg || errorMsg).find(Boolean)
   const outcome = `${way.isResumed ? t('上次有') : ''}${missing.length}${t('张图片未能保存')}`
-  const isWanted = await ask(reason ? `${outcome}：${reason}` : outcome, '重新上传')
+  const isWanted = await ask(reason ? `${outcome}${t('：')}${reason}` : outcome, '重新上传')
   insistOnAccount()
   return isWanted ? uploadPictures(await stillMissing(missing, way), way) : missing
 }

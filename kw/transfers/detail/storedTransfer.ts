@@ -102,7 +102,7 @@ export function progress(transfer: StoredTransfer, { isAudited, isDirect }: Tran
 /** The latest first; the oldest names the document. */
 export function records({ docProcessInfos, mvdh }: StoredTransfer) {
   return docProcessInfos.map(({ message, createTime, creatMan }, place) => ({
-    text: place === 0 ? `${message} 单号为：${mvdh}` : message, at: parseTime(createTime, '{y}-{m}-{d} {h}:{i}') ?? '', by: creatMan,
+    text: place === 0 ? `${message}${t(' 单号为：')}${mvdh}` : message, at: parseTime(createTime, '{y}-{m}-{d} {h}:{i}') ?? '', by: creatMan,
   })).reverse()
 }
 
