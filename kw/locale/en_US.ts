@@ -1221,7 +1221,7 @@ export default {
   '退出登录': 'Log Out',
 
   // Shipping and receipt
-  '发货单号': 'Shipment No.',
+  '发货单号': 'Delivery No.',
   '已发货': 'Shipped',
   '已签收': 'Received',
   '项目名称': 'Project Name',
@@ -1834,7 +1834,7 @@ export default {
   '？': '?',
   '（': ' (',
   '）': ')',
-  '！': '.',
+  '！': '!',
   '事务提醒': 'Task Reminders',
 
   // Beside labels that are in English
@@ -1896,7 +1896,7 @@ export default {
   '发货签收': 'Sign on Delivery',
   '请填写收货人': 'Enter the recipient',
   '请填写收货人电话': 'Enter the recipient’s phone number',
-  '签收成功': 'Signed',
+  '签收成功': 'Receipt confirmed',
   '请先输入税率': 'Enter the tax rate first',
   '是否发起企业微信审核?': 'Start the approval in WeCom?',
   '存在相同批次，禁止添加': 'This batch is there already',
