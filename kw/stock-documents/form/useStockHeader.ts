@@ -55,7 +55,7 @@ export function useStockHeader(document: StockDocument, loadRecord?: () => Promi
         choose: () => choosePartner(direction === 'rk' ? 'supplier' : 'customer', (partner) => takePartner(partner, custom)),
       },
       {
-        field: 'person', column: 'lyr', control: 'text',
+        field: 'person', column: 'lyr', control: 'text', isMain: isKeptByPerson(),
         choose: contacts.value.length > 0 ? () => choose(contacts.value) : undefined, chooseText: '选择',
       },
       { field: 'phone', column: 'tel', control: 'tel' },
@@ -78,6 +78,11 @@ export function useStockHeader(document: StockDocument, loadRecord?: () => Promi
     watch(() => Boolean(types.value && form.isReady.value), () => {
       if (!types.value?.some(({ name }) => name === header.value.type)) header.value.type = ''
     }, { once: true })
+  }
+
+  /** Types that keep account of who has the goods ask for his name. */
+  function isKeptByPerson(): boolean {
+    return Boolean(types.value?.some(({ name, isLyManagement }) => isLyManagement && name === header.value.type))
   }
 
   /** A warehouse brings the type of its documents. */
