@@ -27,6 +27,7 @@ describe('the whole stock', () => {
   it('shows each quantity in the second unit, to the places that the company keeps', () => {
     const assets = { ...view, hasAssets: true }
     expect(texts(totalFigures(summary, assets, new Set(['sumMsl'])))).toEqual(['总数 2.50箱', '在库库存 24瓶', '在用数 6瓶', '库存金额 60'])
+    expect(texts(totalFigures({ ...summary, sumMsl: 5 }, { ...view, places: 0 }, new Set(['sumMsl'])))[0]).toBe('库存合计 0.42箱')
     expect(texts(totalFigures({ ...summary, bignum: 0 }, view, new Set(['sumMsl'])))[0]).toBe('库存合计 30瓶')
     expect(texts(totalFigures(summary, simple, new Set(['sumMsl'])))[0]).toBe('库存合计 ****瓶')
     expect(texts(totalFigures(summary, view, convertedFirst({ isShowSumMsl2: true })))[0]).toBe('库存合计 2.50箱')

@@ -3,6 +3,7 @@ import { readProfile } from '@/kw/api/session'
 import { companySettings, decimalLimit } from '@/kw/company/company'
 import { isRefused, isRequisitioner, seesStock } from '@/kw/company/rights'
 import { accDiv, formatDecimal } from '@/platform/decimal'
+import { boxPlaces } from '../unitConversions'
 
 /** What the user may see of the stock, and what of it the company keeps. */
 export interface StockView {
@@ -66,7 +67,7 @@ export function totalFigures(
 ): StockFigure[] {
   const quantity = (label: string, field: Convertible): StockFigure => {
     const isConverted = converted.has(field) && canConvert(summary, view)
-    const value = isConverted ? formatDecimal(accDiv(summary[field], summary.bignum), view.places) : summary[field]
+    const value = isConverted ? formatDecimal(accDiv(summary[field], summary.bignum), boxPlaces(view.places)) : summary[field]
     return { label, value: shown(value, view.seesQuantities), unit: (isConverted ? summary.jldw2 : summary.jldw) ?? '', quantity: field }
   }
   const amount = { value: shown(summary.kcje, view.seesAmounts) }
