@@ -75,7 +75,7 @@ test('goods are put away in part, moved on and taken down; every screen and the 
   await top(page).locator('.place', { hasText: 'A&1' }).click()
   await button(page, '详情').click()
   await top(page).locator('.list-row', { hasText: '深圳中心仓' }).click()
-  await expect(top(page).locator('.list-row')).toHaveText([/Z-01[^]*：1/, /A&1 50%#[^]*：5/])
+  await expect(top(page).locator('.list-row')).toHaveText([/未上架[^]*：4/, /Z-01[^]*：1/, /A&1 50%#[^]*：5/])
   await page.goBack()
   await expect(top(page).getByRole('heading', { name: '货品详情' })).toBeVisible()
   await page.goBack()

@@ -5,6 +5,7 @@ import type { Fields, Parameters } from './parameters'
 import { insistOnSerialNos } from './presence'
 import { insist } from './reply'
 import { money } from './trade'
+import { locationNamed } from './unshelved'
 import type { DocumentLine, Goods, Order, StockDocument, User, World } from './world'
 
 /**
@@ -76,9 +77,7 @@ function readLines(
     insist(direction === 2 || !item.stopped || !isNew, `${item.hpmc}已停用，不能入库`)
     const msl = exact(Number(row.msl))
     insist(msl > 0, `${item.hpmc}：请填写数量`)
-    const kws = String(row.kws ?? '')
-    const location = world.locations.find(({ ckid: place, name }) => place === ckid && name === kws)
-    insist(!kws || location, `库位${kws}不存在`)
+    const kwid = locationNamed(world, ckid, row.kws)
     const batchcode = String(row.batchcode ?? '')
     insist(!batchcode || isKnownBatch(world, item, batchcode), `${item.hpmc}：批次${batchcode}不存在`)
     const part = partOf(rows, row)
@@ -99,7 +98,7 @@ function readLines(
     return {
       id: world.nextId(), hpid: item.id, msl,
       dj, zj, taxrate, taxdj, taxzj,
-      kwid: location?.id ?? 0, batchcode, projectid: project > 0 ? project : Math.max(0, Number(row.projectid) || 0),
+      kwid, batchcode, projectid: project > 0 ? project : Math.max(0, Number(row.projectid) || 0),
       serialNos: [],
       bz: String(row.bz ?? ''),
       orderdetailid,

@@ -4,6 +4,7 @@ import { exact } from '@/service/ledger'
 import { byId, contains, creatorOf, goodsRows, insistOnRight, isWithin, mayUseWarehouse, timestamp, today } from '@/service/lookups'
 import type { Fields, Parameters } from '@/service/parameters'
 import { capitalised, compare, insist, ok, page, refuse } from '@/service/reply'
+import { locationNamed, placeName } from '@/service/unshelved'
 import { sees, viewRights } from '@/service/viewRights'
 import type { CountLine, StockCount, User, World } from '@/service/world'
 import { defineOperations, type ServiceRequest } from './define'
@@ -25,7 +26,7 @@ export const stockCountOperations = defineOperations({
     const outdated = lines.flatMap((line) => {
       const { hpid, kwid, batchcode } = line
       const msl = bookQuantity(world, warehouse.id, line)
-      return msl === line.zmsl ? [] : [{ hpid, msl, kws: byId(world.locations, kwid)?.name ?? '', batchcode }]
+      return msl === line.zmsl ? [] : [{ hpid, msl, kws: placeName(world, kwid), batchcode }]
     })
     if (outdated.length) {
       return refuse(`盘点期间有${outdated.length}条货品的账面数已变化，请核对后重新保存`, '-1', { rows: outdated })
@@ -62,7 +63,7 @@ export const stockCountOperations = defineOperations({
     return page(lines.map(({ hpid, kwid, batchcode, zmsl, msl, bz }, place) => {
       const { HPMC, HPBM, GGXH, JLDW, ImageURL, hpres1, hpres2, hpres3, hpres1Name, hpres2Name, hpres3Name } = rows[place]!
       return {
-        hpid, HPMC, HPBM, GGXH, JLDW, ImageURL, Zmsl: zmsl, Atkc: msl, KWS: byId(world.locations, kwid)?.name ?? '', batchcode,
+        hpid, HPMC, HPBM, GGXH, JLDW, ImageURL, Zmsl: zmsl, Atkc: msl, KWS: placeName(world, kwid), batchcode,
         note: bz, hpdres1: hpres1, hpdres2: hpres2, hpdres3: hpres3,
         hpdres1Name: hpres1Name, hpdres2Name: hpres2Name, hpdres3Name: hpres3Name,
       }
@@ -83,7 +84,7 @@ export const stockCountOperations = defineOperations({
 
 /** What the books hold in the place, and of the batch, that was counted. */
 function bookQuantity(world: World, ckid: number, { hpid, kwid, batchcode }: CountLine): number {
-  return world.ledger.stockOf({ hpid, ckid, ...kwid && { kwid }, ...batchcode && { batchcode } })
+  return world.ledger.stockOf({ hpid, ckid, ...placeName(world, kwid) && { kwid }, ...batchcode && { batchcode } })
 }
 
 function readLines(world: World, ckid: number, query: Parameters): CountLine[] {
@@ -95,16 +96,14 @@ function readLines(world: World, ckid: number, query: Parameters): CountLine[] {
     insist(item, '货品不存在')
     const msl = Number(row.pdsl)
     insist(row.pdsl !== '' && msl >= 0, `${item.hpmc}：请填写数量`)
-    const kws = String(row.kws ?? '')
-    const location = world.locations.find((place) => place.ckid === ckid && place.name === kws)
-    insist(!kws || location, `库位${kws}不存在`)
+    const kwid = locationNamed(world, ckid, row.kws)
     const batchcode = String(row.batchcode ?? '')
     insist(!batchcode || isKnownBatch(world, item, batchcode), `${item.hpmc}：批次${batchcode}不存在`)
-    const place = [item.id, kws, batchcode].join('|')
+    const place = [item.id, kwid, batchcode].join('|')
     insist(!counted.has(place), `${item.hpmc}：同一库位、批次重复盘点`)
     counted.add(place)
     return {
-      hpid: item.id, kwid: location?.id ?? 0, batchcode, zmsl: exact(Number(row.zmsl)), msl: exact(msl),
+      hpid: item.id, kwid, batchcode, zmsl: exact(Number(row.zmsl)), msl: exact(msl),
       dj: world.ledger.averageCost(item.id, ckid), bz: String(row.bz ?? ''),
     }
   })

@@ -12,6 +12,7 @@ import { insistOnOpenOrder, insistOnOrder, insistOnOrderedLines } from '@/servic
 import { insistOnPresent, insistOnSerialNos } from '@/service/presence'
 import { insist, ok, refuse } from '@/service/reply'
 import { insistOnUnsent } from '@/service/shipments'
+import { placeName } from '@/service/unshelved'
 import type { DocumentLine, StockDocument, World } from '@/service/world'
 import { writeOffs } from '@/service/writeOffs'
 import { defineOperations, type Handler } from './define'
@@ -222,6 +223,8 @@ function formHeader(world: World, document: StockDocument) {
 function storedLine(world: World, document: StockDocument, line: DocumentLine, goods: Record<string, unknown>) {
   const { id, kwid, serialNos, projectid, custom, ...figures } = line
   const projectName = byId(world.projects, projectid)?.name ?? ''
+  // What came in without a location has yet to be put away.
+  const place = document.direction === 2 || kwid ? placeName(world, kwid) : ''
   return {
     ...figures,
     ...custom,
@@ -229,8 +232,8 @@ function storedLine(world: World, document: StockDocument, line: DocumentLine, g
     hpd_id: id,
     IsNeedSerialNo: goods.isNeedSerialNo,
     SerialNos: serialNos,
-    KWS: byId(world.locations, kwid)?.name ?? '',
-    kwsmsl: world.ledger.stockOf({ hpid: line.hpid, ckid: document.ckid, ...kwid && { kwid } }),
+    KWS: place,
+    kwsmsl: world.ledger.stockOf({ hpid: line.hpid, ckid: document.ckid, ...place && { kwid } }),
     cbj: Math.round(world.ledger.averageCost(line.hpid, document.ckid) * 100) / 100,
     projectid: projectid || '',
     projectName,

@@ -12,6 +12,7 @@ import { seesTransfer } from '@/service/viewRights'
 import {
   awaitsSending, isTransferAudited, isTransferDirect, mayConfirm, receive, recordStep, release, send, takeBack,
 } from '@/service/transferStates'
+import { locationNamed } from '@/service/unshelved'
 import type { LocationPart, Transfer, TransferLine, User, Warehouse, World } from '@/service/world'
 import { defineOperations, type Handler, type ServiceRequest } from './define'
 import { pictureRow } from './pictures'
@@ -207,10 +208,7 @@ function confirm(side: 'from' | 'to'): Handler {
 /** A line comes once for each of its locations; together they make up its quantity. */
 function readParts(world: World, { id, hpid, msl }: TransferLine, ckid: number, rows: Fields[]): LocationPart[] {
   const parts = rows.filter(({ transmdetailid, did }) => Number(transmdetailid ?? did) === id).map((row) => {
-    const name = String(row.kws ?? '')
-    const location = world.locations.find((place) => place.ckid === ckid && place.name === name)
-    insist(!name || location, `库位${name}不存在`)
-    return { kwid: location?.id ?? 0, msl: exact(Number(row.msl)) }
+    return { kwid: locationNamed(world, ckid, row.kws), msl: exact(Number(row.msl)) }
   })
   const sum = exact(parts.reduce((total, part) => total + part.msl, 0))
   insist(sum === msl, `${byId(world.goods, hpid)!.hpmc}：库位数量合计${sum}，不等于调拨数量${msl}`)

@@ -1,6 +1,8 @@
-import { byId, contains, locationsOf, mayUseWarehouse, warehousesOf } from '@/service/lookups'
+import { contains, locationsOf, mayUseWarehouse, warehousesOf } from '@/service/lookups'
+import type { Parameters } from '@/service/parameters'
 import { compare, insist, ok, page, sorted } from '@/service/reply'
-import type { Location, World } from '@/service/world'
+import { placeName, UNSHELVED } from '@/service/unshelved'
+import type { Location, User, World } from '@/service/world'
 import { defineOperations } from './define'
 
 const allWarehouses = { id: 0, ckName: '所有仓库' }
@@ -50,9 +52,11 @@ export const warehouseOperations = defineOperations({
     return page(query.has('sortrule') ? sorted(rows, query, ['kwName', 'kwMsl', 'lastTime']) : rows, query)
   },
 
-  /** For document lines. */
+  /** For document lines. What comes in gets a location or none; what goes out or is counted can lie on none, too. */
   querykwinfo({ query, user, world }) {
-    const rows = locationsOf(world, user, query)
+    const locations = locationsOf(world, user, query)
+    const isIn = query.number('direction') === 1
+    const rows = [...isIn ? [] : unshelvedIn(world, user, query), ...locations]
       .filter(({ name }) => !query.flag('isCompleteMatch') || name === query.text('kwname'))
       .map((location) => {
         const { msl, lastIn } = stockOn(world, location, query.number('hpid'))
@@ -85,6 +89,15 @@ export const warehouseOperations = defineOperations({
   },
 })
 
+/** The place of goods that lie on no location, where there are some or nothing else. */
+function unshelvedIn(world: World, user: User, query: Parameters): Location[] {
+  const [ckid, hpid] = [query.number('ckid'), query.number('hpid')]
+  const isOffered = world.ledger.stockOf({ hpid, ckid, kwid: 0 }) !== 0 || !world.locations.some((location) => location.ckid === ckid)
+  return isOffered && mayUseWarehouse(user, ckid) && contains(query.text('kwname'), UNSHELVED)
+    ? [{ id: 0, ckid, name: UNSHELVED, bz: '', stopped: false }]
+    : []
+}
+
 interface Place { name: string; msl: number; lastOut: string; firstIn: string }
 
 function stockOn(world: World, { id, ckid }: Location, hpid: number) {
@@ -100,7 +113,7 @@ function stockOn(world: World, { id, ckid }: Location, hpid: number) {
 function locationsWithStock(world: World, ckid: number, hpid: number): Place[] {
   const places = new Map<number, Place>()
   for (const { kwid, msl, lastOut, firstIn } of world.ledger.balances({ hpid, ckid })) {
-    const name = byId(world.locations, kwid)?.name
+    const name = placeName(world, kwid)
     if (!name || msl <= 0) continue
     const place = places.get(kwid)
     if (!place) places.set(kwid, { name, msl, lastOut, firstIn })
