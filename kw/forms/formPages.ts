@@ -1,3 +1,5 @@
+import { customconfshow } from '@/kw/api/generalApi'
+
 /** Groups of captions that a company sets up, by the ids that addresses have for them: its own fields, and how it calls goods. */
 export const fieldGroups = {
   hpxx: '自定义字段',
@@ -86,3 +88,8 @@ export const formPages = {
 export type PageName = keyof typeof formPages
 
 export type ColumnOf<Page extends PageName> = Page extends PageName ? string & keyof typeof formPages[Page]['columns'] : never
+
+/** Which fields of a form the company shows and requires. */
+export function readDisplay(page: PageName) {
+  return customconfshow([formPages[page].displayKey])
+}

@@ -1,5 +1,4 @@
 import { computed, shallowRef } from 'vue'
-import { customconfshow } from '@/kw/api/generalApi'
 import { configQuery } from '@/kw/api/goodsApi'
 import { readSession } from '@/kw/api/session'
 import { choose } from '@/kw/components/choose'
@@ -9,7 +8,7 @@ import { onShow } from '@/platform/navigation'
 import { captionsOf, type CustomCaption, loadOptions } from './customFields'
 import type { SettingsPlace } from './documentSettings'
 import { type CustomField, FieldDisplay } from './formFields'
-import { formPages, type PageName } from './formPages'
+import { formPages, type PageName, readDisplay } from './formPages'
 
 interface Setup {
   display: FieldDisplay
@@ -46,7 +45,7 @@ export function useFormFields(page?: PageName, loadCaptions?: () => Promise<Cust
   const { hasFailed, refusal, attempt: load } = useAttempt(async () => {
     if (!page) return
     const [{ data }, captions] = await Promise.all([
-      customconfshow([formPages[page].displayKey]), loadCaptions ? loadCaptions() : headerFieldsOf(page),
+      readDisplay(page), loadCaptions ? loadCaptions() : headerFieldsOf(page),
     ])
     setup.value = { display: new FieldDisplay(data.resData.rows), captions }
     known.set(key, setup.value)

@@ -1,5 +1,5 @@
 import { beginSharedView, readSharedView } from '@/kw/api/sharedView'
-import { useQuery } from '@/platform/navigation'
+import { type Query, useQuery } from '@/platform/navigation'
 
 /**
  * For a screen that a link from outside may open. True when it belongs to a shared view: because the link brought a
@@ -7,7 +7,11 @@ import { useQuery } from '@/platform/navigation'
  * own rights and settings.
  */
 export function useSharedView(): boolean {
-  const query = useQuery()
+  return isSharedView(useQuery())
+}
+
+/** The same for a screen with this query. */
+export function isSharedView(query: Query): boolean {
   if (query.text('token')) beginSharedView(query)
   return readSharedView(query) !== undefined
 }

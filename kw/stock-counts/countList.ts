@@ -1,31 +1,19 @@
-import { apppdhistoryquery, type StockCountRow } from '@/kw/api/docHistoryApi'
+import type { StockCountRow } from '@/kw/api/docHistoryApi'
 import { kinds, mayDo } from '@/kw/documents/kinds'
 import { type DocumentList, type ListStart, pictureAddresses } from '@/kw/documents/list/documentList'
-import { chooseUser, type Days, noDays } from '@/kw/documents/list/filterFields'
+import { chooseUser } from '@/kw/documents/list/filterChoices'
 import { chooseAnyWarehouse } from '@/kw/forms/choices'
-import { noChoice } from '@/kw/forms/formFields'
 import { t } from '@/kw/locale'
 import { dayOf } from '@/platform/dates'
 import { openScreen } from '@/platform/navigation'
-
-const emptyFilter = { text: '', days: noDays, number: '', warehouse: noChoice, enteredBy: noChoice, handler: '', remark: '' }
-
-interface CountFilter extends Omit<typeof emptyFilter, 'days'> {
-  days: Days
-}
+import { type CountFilter, emptyFilter, loadHistory } from './countHistory'
 
 export function stockCountList(start: ListStart): DocumentList<StockCountRow, CountFilter> {
   return {
     rowKey: 'id',
     filter: emptyFilter,
     search: { key: 'text', hint: '输入单号、录入人查询' },
-    async load({ page, pageSize, filter }) {
-      // A count has no partner whose documents could be asked for.
-      if (start.partnerName) return { rows: [], total: 0 }
-      return (await apppdhistoryquery({
-        ...historyQuery(filter), ismydoc: start.isOwnOnly, pageindex: page, pagesize: pageSize,
-      })).data.resData
-    },
+    load: (request) => loadHistory(start, request),
     fields: [
       { key: 'days', type: 'days', caption: '单据日期', inBar: '指定日期' },
       { key: 'number', type: 'text', caption: '单号', hint: '请输入单号' },
@@ -50,21 +38,5 @@ export function stockCountList(start: ListStart): DocumentList<StockCountRow, Co
     }),
     open: (item) => openScreen(kinds.pd.detail, { item }),
     add: mayDo('add', 'pd') ? { caption: '新增盘点', open: () => openScreen(kinds.pd.form) } : undefined,
-  }
-}
-
-/** The filter as the server's history takes it. */
-function historyQuery({ text, days: { from, to }, number, warehouse, enteredBy, handler, remark }: CountFilter) {
-  return {
-    appointedday: from === to ? from : '',
-    startmvdt: from,
-    endmvdt: to,
-    complexfiled: text,
-    mvdh: number,
-    ckid: warehouse.id,
-    creater: enteredBy.name,
-    jbr: handler,
-    bz: remark,
-    crktimetype: 0,
   }
 }

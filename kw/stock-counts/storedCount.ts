@@ -1,6 +1,6 @@
 import type { CountSummary, StockCountLine, StockCountRow } from '@/kw/api/docHistoryApi'
 import type { Figure, HeaderFacts, LineDetails, LineFacts } from '@/kw/documents/detail/documentDetail'
-import { mentions } from '@/kw/documents/detail/documentLines'
+import { mentions } from '@/kw/documents/mentions'
 import type { DocumentView } from '@/kw/documents/detail/documentView'
 import type { Tag } from '@/kw/components/tag'
 import { t } from '@/kw/locale'

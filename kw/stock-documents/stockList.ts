@@ -1,68 +1,40 @@
-import { apprkckhistoryquery, apprkckhistoryquery_1_0, type StockDocumentRow, type StockHistoryCounts } from '@/kw/api/docHistoryApi'
+import { apprkckhistoryquery, type StockHistoryCounts } from '@/kw/api/docHistoryApi'
 import { queryIotype } from '@/kw/api/ioTypeApi'
 import { companySettings, isSwitchedOn } from '@/kw/company/company'
-import { hasRight } from '@/kw/company/rights'
 import { choose } from '@/kw/components/choose'
 import type { Page, PageRequest } from '@/kw/components/usePagedList'
 import { shipmentTag } from '@/kw/delivery-notes'
 import { kinds, mayDo } from '@/kw/documents/kinds'
 import { type DocumentList, type ListStart, pictureAddresses, withCount } from '@/kw/documents/list/documentList'
-import { chooseUser, customQuery, type CustomWish, type Days, documentFields, noCustomWish, noDays } from '@/kw/documents/list/filterFields'
+import { chooseUser, documentFields } from '@/kw/documents/list/filterChoices'
 import { priceText, seesPrices } from '@/kw/documents/prices'
 import { chooseAnyWarehouse, chooseDepartment, choosePartner } from '@/kw/forms/choices'
-import { type Choice, noChoice } from '@/kw/forms/formFields'
+import type { Choice } from '@/kw/forms/formFields'
 import { formPages } from '@/kw/forms/formPages'
 import { t } from '@/kw/locale'
 import { dayOf } from '@/platform/dates'
 import { openScreen } from '@/platform/navigation'
 import type { Direction } from './directions'
-import { type ActionDocument, stepsOf, stockActions } from './stockActions'
-
-const emptyFilter = {
-  text: '', status: 4, days: noDays, number: '', order: '', warehouse: noChoice, type: noChoice, partner: noChoice,
-  department: noChoice, enteredBy: noChoice, person: '', phone: '', handler: '', remark: '', custom: noCustomWish,
-  estimatesOnly: false, shipment: noChoice,
-}
-
-interface StockFilter extends Omit<typeof emptyFilter, 'days' | 'custom'> {
-  days: Days
-  custom: CustomWish
-}
-
-type Row = StockDocumentRow & ActionDocument
-
-const counterOf: Record<number, keyof StockHistoryCounts> = {
-  4: 'finishtotal', 0: 'checktotal', 3: 'comfirmTotal', 2: 'checkingTotal', [-1]: 'refusetotal',
-}
+import { stepsOf, stockActions } from './stockActions'
+import { actionable, counterOf, firstFilter, historyQuery, loadHistory, type StockFilter, type StockRow } from './stockHistory'
 
 /** The list of stock-in or of stock-out documents. */
 export function stockDocumentList(
   direction: Direction, start: ListStart, steps = stepsOf(direction),
-): DocumentList<Row, StockFilter, StockHistoryCounts> {
+): DocumentList<StockRow, StockFilter, StockHistoryCounts> {
   const isIn = direction === 'rk'
   const way = isIn ? '入库' : '出库'
   const company = companySettings()
   const hasEstimates = isIn && isSwitchedOn('暂估入库', '全局参数')
   const isShipping = !isIn && isSwitchedOn('收发货功能', '全局设置')
   const showsPrices = seesPrices(direction)
-  const maySee = !isIn || hasRight('seeStockIns') || hasRight('seeOwnStockIns')
   const { isAudited, isConfirmed } = steps
 
   return {
     rowKey: 'id',
-    filter: { ...emptyFilter, status: start.status ?? 4, partner: { id: '', name: start.partnerName } },
+    filter: firstFilter(start),
     search: { key: 'text', hint: '输入单号、往来单位、录入人查询' },
-    async load({ page, pageSize, filter }) {
-      if (!maySee) return { rows: [], total: 0 }
-      const { resData } = (await apprkckhistoryquery_1_0({
-        ...historyQuery(direction, filter), ismydoc: start.isOwnOnly, pageindex: page, pagesize: pageSize,
-      })).data
-      return {
-        rows: resData.rows.map(actionable),
-        total: resData[counterOf[filter.status] ?? 'refusetotal'],
-        counts: resData,
-      }
-    },
+    load: (request) => loadHistory(direction, start, request),
     chips: (_, counts) => [{
       key: 'status',
       options: [
@@ -125,17 +97,13 @@ export function rejectedStockDocuments(direction: Direction) {
   })
   return {
     ...list,
-    async load({ page, pageSize }: PageRequest<unknown>): Promise<Page<Row>> {
+    async load({ page, pageSize }: PageRequest<unknown>): Promise<Page<StockRow>> {
       const { resData } = (await apprkckhistoryquery({
         ...historyQuery(direction, list.filter), ismydoc: true, pageindex: page, pagesize: pageSize,
       })).data
       return { rows: resData.rows.map(actionable), total: resData.total }
     },
   }
-}
-
-function actionable(row: StockDocumentRow): Row {
-  return { ...row, mid: row.id, hpm_id: row.id }
 }
 
 async function chooseType(way: '入库' | '出库'): Promise<Choice | undefined> {
@@ -150,33 +118,4 @@ async function chooseShipment(): Promise<Choice | undefined> {
   const statuses = isSwitchedOn('发货签收', '全局设置') ? [1, 2, 3] : [1, 2]
   const chosen = await choose(statuses.map((id) => ({ id, name: t(shipmentTag(id)!.text) })))
   return chosen
-}
-
-/** The filter as the server's history takes it. It wants every key, also those that no filter sets. */
-export function historyQuery(direction: Direction, filter: StockFilter) {
-  const { days: { from, to }, custom, shipment } = filter
-  return {
-    mytype: kinds[direction].documentCode,
-    status: filter.status,
-    complexfiled: filter.text,
-    mvdh: filter.number,
-    ordIndex: filter.order,
-    statrtime: from,
-    endtime: to,
-    ...from && from === to ? { appointedday: from } : {},
-    actType: filter.type.name,
-    ckid: filter.warehouse.id,
-    dwName: filter.partner.name,
-    depName: filter.department.name,
-    lrr: filter.enteredBy.name,
-    lyr: filter.person,
-    jbr: filter.handler,
-    bz: filter.remark,
-    tel: filter.phone,
-    ...customQuery(custom, 'Res'),
-    ...direction === 'rk'
-      ? { isOnlyShowTempRkDoc: filter.estimatesOnly }
-      : { shipmentStatus: shipment.id, ...shipment.id ? { shipmentStatuss: [shipment.id] } : {} },
-    sqr: '', DRes1: '', DRes2: '', hpid: '', crktimetype: 0, docSelectTimeEnum: 0,
-  }
 }

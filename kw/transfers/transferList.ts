@@ -1,24 +1,14 @@
-import { apptransmhistoryquery, type TransferHistoryCounts, type TransferRow } from '@/kw/api/docHistoryApi'
+import type { TransferHistoryCounts } from '@/kw/api/docHistoryApi'
 import { kinds, mayDo } from '@/kw/documents/kinds'
 import { type DocumentList, type ListStart, pictureAddresses, withCount } from '@/kw/documents/list/documentList'
-import { chooseUser, customQuery, type CustomWish, type Days, documentFields, noCustomWish, noDays } from '@/kw/documents/list/filterFields'
+import { chooseUser, documentFields } from '@/kw/documents/list/filterChoices'
 import { chooseAnyWarehouse } from '@/kw/forms/choices'
-import { noChoice } from '@/kw/forms/formFields'
 import { t } from '@/kw/locale'
 import { dayOf } from '@/platform/dates'
 import { openScreen } from '@/platform/navigation'
-import { type ActionTransfer, transferActions } from './transferActions'
+import { transferActions } from './transferActions'
+import { firstFilter, loadHistory, type ListedTransfer, type TransferFilter } from './transferHistory'
 import { transferSteps, transferTag } from './transferSteps'
-
-const emptyFilter = {
-  text: '', status: 0, days: noDays, number: '', from: noChoice, to: noChoice, enteredBy: noChoice, handler: '', remark: '',
-  custom: noCustomWish,
-}
-
-interface TransferFilter extends Omit<typeof emptyFilter, 'days' | 'custom'> {
-  days: Days
-  custom: CustomWish
-}
 
 /** As the history is asked for them; a stored transfer has other codes. */
 const statuses: { value: number, text: string, counter?: Exclude<keyof TransferHistoryCounts, 'isdirectck'> }[] = [
@@ -29,20 +19,13 @@ const statuses: { value: number, text: string, counter?: Exclude<keyof TransferH
   { value: 1, text: '被驳回', counter: 'refusetotal' },
 ]
 
-export function transferList(start: ListStart): DocumentList<TransferRow & ActionTransfer, TransferFilter, TransferHistoryCounts> {
+export function transferList(start: ListStart): DocumentList<ListedTransfer, TransferFilter, TransferHistoryCounts> {
   const steps = transferSteps()
   return {
     rowKey: 'id',
-    filter: { ...emptyFilter, status: start.status ?? 0 },
+    filter: firstFilter(start),
     search: { key: 'text', hint: '输入单号、录入人查询' },
-    async load({ page, pageSize, filter }) {
-      // A transfer has no partner whose documents could be asked for.
-      if (start.partnerName) return { rows: [], total: 0 }
-      const { resData } = (await apptransmhistoryquery({
-        ...historyQuery(filter), ismydoc: start.isOwnOnly, pageIndex: page, pageSize,
-      })).data
-      return { rows: resData.rows.map((row) => ({ ...row, isDirect: resData.isdirectck })), total: resData.total, counts: resData }
-    },
+    load: (request) => loadHistory(start, request),
     chips: (_, counts) => steps.isAudited || !(counts?.isdirectck ?? steps.isDirect)
       ? [{
           key: 'status',
@@ -77,25 +60,5 @@ export function transferList(start: ListStart): DocumentList<TransferRow & Actio
     open: ({ id }) => openScreen(kinds.db.detail, { id }),
     actions: transferActions('list'),
     add: mayDo('add', 'db') ? { caption: '新增调拨', open: () => openScreen(kinds.db.form) } : undefined,
-  }
-}
-
-/** The filter as the server's history takes it. It wants every key, also those that no filter sets. */
-function historyQuery({ status, text, number, days: { from, to }, ...filter }: TransferFilter) {
-  const { custom } = filter
-  return {
-    status,
-    complexfiled: text,
-    mvdh: number,
-    appointedday: from === to ? from : '',
-    startmvdt: from,
-    endmvdt: to,
-    dbckckid: filter.from.id,
-    dbrkckid: filter.to.id,
-    creater: filter.enteredBy.name,
-    jbr: filter.handler,
-    bz: filter.remark,
-    ...customQuery(custom, 'res'),
-    crktimetype: 0,
   }
 }

@@ -1,4 +1,4 @@
-import { isFoundBy } from '@/kw/documents/detail/documentLines'
+import { isFoundBy } from '@/kw/documents/mentions'
 import {
   amountsBody, type DocumentLine, goodsBody, type ListAmountRule, listAmountRule, readGoods, readLine, type ServerRow,
   type Substitute, withOpenQuantity, withQuantity, withRate,

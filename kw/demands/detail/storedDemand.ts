@@ -1,7 +1,7 @@
 import type { DemandInfo, DemandLineRow, DemandTotals } from '@/kw/api/generalApi'
 import type { CustomFieldRow } from '@/kw/api/types'
 import type { Figure, HeaderFacts, LineDetails, LineFacts } from '@/kw/documents/detail/documentDetail'
-import { mentions } from '@/kw/documents/detail/documentLines'
+import { mentions } from '@/kw/documents/mentions'
 import type { DocumentView } from '@/kw/documents/detail/documentView'
 import { customFacts, goodsNotes } from '@/kw/documents/detail/storedFacts'
 import { t } from '@/kw/locale'

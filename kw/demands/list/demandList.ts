@@ -6,22 +6,15 @@ import { companySettings } from '@/kw/company/company'
 import type { PageRequest } from '@/kw/components/usePagedList'
 import { kinds, mayDo } from '@/kw/documents/kinds'
 import { type CardFacts, type DocumentList, pictureAddresses, withCount } from '@/kw/documents/list/documentList'
-import { chooseUser, type Days, noDays } from '@/kw/documents/list/filterFields'
+import { chooseUser } from '@/kw/documents/list/filterChoices'
 import { seesPrices } from '@/kw/documents/prices'
 import { chooseAnyWarehouse, chooseDepartment } from '@/kw/forms/choices'
-import { noChoice } from '@/kw/forms/formFields'
 import { t } from '@/kw/locale'
 import { dayOf, parseTime } from '@/platform/dates'
 import { openScreen, type Query } from '@/platform/navigation'
 import { demandActions } from '../demandActions'
 import { demandTag } from '../demandStatus'
-
-const emptyFilter = {
-  text: '', status: 0 as DemandStatus | 0, days: noDays as Days, warehouse: noChoice, department: noChoice, number: '',
-  enteredBy: noChoice, wantedBy: noDays as Days, remark: '',
-}
-
-export type DemandFilter = typeof emptyFilter
+import { type DemandFilter, demandQuery, emptyFilter, firstFilter, loadDemands } from './demandQuery'
 
 /** In the order in which a demand passes through them. */
 const statuses: readonly [status: DemandStatus, counter: keyof DemandCounts][] = [
@@ -31,11 +24,8 @@ const statuses: readonly [status: DemandStatus, counter: keyof DemandCounts][] =
 export function demandList(query: Query, isRequisitioner: boolean): DocumentList<DemandRow, DemandFilter, DemandCounts> {
   return {
     rowKey: 'id',
-    filter: { ...emptyFilter, status: (query.number('status') ?? 0) as DemandFilter['status'] },
-    async load({ page, pageSize, filter }) {
-      const { resData } = (await apprequireorderquery({ ...demandQuery(filter), pageindex: page, pagesize: pageSize })).data
-      return { ...resData, counts: resData.data }
-    },
+    filter: firstFilter(query),
+    load: loadDemands,
     search: { key: 'text', hint: '输入单号、录入人查询' },
     chips: (_, counts) => [{
       key: 'status',
@@ -76,27 +66,6 @@ export function rejectedDemands() {
 
 function openDemand({ id, isclose }: Pick<DemandRow, 'id' | 'isclose'>, isLy: boolean): void {
   openScreen(kinds.cgxq.detail, { mid: id, isclose: Boolean(isclose), isLy })
-}
-
-/** The filter as the server takes it. It wants every key, also those that no filter sets. */
-export function demandQuery({ text, status, days, warehouse, department, number, enteredBy, wantedBy, remark }: DemandFilter) {
-  return {
-    complexFlied: text,
-    ckid: warehouse.id,
-    depId: department.id,
-    orderIndex: number,
-    requireDateType: '',
-    requireStartTime: wantedBy.from,
-    requireEndTime: wantedBy.to,
-    modifytime: '',
-    isapp: true,
-    startCreateTime: days.from,
-    endCreateTime: days.to,
-    creater: enteredBy.name,
-    purchaeRequireStatus: status,
-    isExport: false,
-    mnote: remark,
-  }
 }
 
 function demandCard(demand: DemandRow): CardFacts {

@@ -1,6 +1,8 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { refusalIn } from '@/kw/api/requestEnded'
 import { type PagedList, type PageRequest, type Page, type ShownList, usePagedList } from '@/kw/components/usePagedList'
+import { mentions } from '../mentions'
+import { PAGE_SIZE } from '../portions'
 
 /** The lines of a stored document, searched by the user. */
 export interface DocumentLines<Line> {
@@ -9,22 +11,6 @@ export interface DocumentLines<Line> {
   total: number | undefined
   search: (text: string) => Promise<void>
   reload: () => Promise<void>
-}
-
-interface NamedGoods {
-  hpbm?: string | null
-  hpmc?: string | null
-  ggxh?: string | null
-}
-
-/** Finds the text as it was typed, in any of these fields. Blanks alone are everywhere. */
-export function isFoundBy(text: string, ...fields: (string | null | undefined)[]): boolean {
-  return !text.trim() || fields.some((field) => field?.includes(text))
-}
-
-/** What most searches among lines look at: code, name and specification. */
-export function mentions({ hpbm, hpmc, ggxh }: NamedGoods, text: string): boolean {
-  return isFoundBy(text, hpbm, hpmc, ggxh)
 }
 
 /** For documents whose lines arrive at once: the search looks through what is there. */
@@ -68,7 +54,7 @@ export function linesAtOnce<Line extends object>(
 
 /** For documents whose lines come in pages: the server searches. */
 export function linesByPage<Line>(
-  load: (request: PageRequest<string>) => Promise<Page<Line>>, pageSize = 8,
+  load: (request: PageRequest<string>) => Promise<Page<Line>>, pageSize = PAGE_SIZE,
 ): DocumentLines<Line> {
   const list: PagedList<Line, string> = usePagedList(load, { pageSize, filter: '' })
   return reactive({

@@ -1,9 +1,5 @@
-import { queryConf } from '@/kw/api/orderDocApi'
-import { getallappUser } from '@/kw/api/userApi'
-import { choose } from '@/kw/components/choose'
-import { captionsOf, type CustomCaption } from '@/kw/forms/customFields'
+import type { CustomCaption } from '@/kw/forms/customFields'
 import type { Choice } from '@/kw/forms/formFields'
-import type { FieldGroup } from '@/kw/forms/formPages'
 import { t } from '@/kw/locale'
 
 export interface Days {
@@ -45,19 +41,8 @@ export interface FilterField<Filter> {
 export const noDays: Days = { from: '', to: '' }
 export const noCustomWish: CustomWish = { key: '', caption: '', text: '' }
 
-export async function chooseUser(): Promise<Choice | undefined> {
-  const user = await choose(async () => (await getallappUser()).data.resData.rows, { arePeople: true })
-  return user && { id: user.id, name: user.name }
-}
-
 /** The places of the company's own text fields by which servers can search documents, which may have more. */
 const SEARCHED = [1, 2, 3, 4, 5, 6, 7, 8]
-
-/** The text fields that the company has added to such documents, as far as they can be searched; their keys begin with `prefix`. */
-export async function documentFields(group: FieldGroup, prefix: 'Res' | 'res'): Promise<CustomCaption[]> {
-  const fields = captionsOf((await queryConf()).data.resData.rows, group, { 文本型: prefix })
-  return fields.filter(({ key }) => key in customQuery(noCustomWish, prefix))
-}
 
 /** The wish as servers take it: every field, and a text in one of them. */
 export function customQuery({ key, text }: CustomWish, prefix: 'Res' | 'res'): Record<string, string> {

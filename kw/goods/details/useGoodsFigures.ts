@@ -1,9 +1,7 @@
 import { ref, shallowReactive } from 'vue'
-import { gethpimg } from '@/kw/api/docHistoryApi'
 import {
-  type BatchStockRow, configQuery, getNewImg, gethpstockandamountinfo, type GoodsCostFigures, type GoodsMovements,
-  type GoodsRecord, type GoodsStockSummary, hpavgcbjanalyse, hpckinfo, hpDetailsQuery, hpdocinfo,
-  hpearlywarningandhpcbzjstatistics, type OrderedStock, queryapphpbatchinfoasync, type WarehouseStockRow,
+  type BatchStockRow, type GoodsCostFigures, type GoodsMovements, type GoodsRecord, type GoodsStockSummary, type OrderedStock,
+  queryapphpbatchinfoasync, type WarehouseStockRow,
 } from '@/kw/api/goodsApi'
 import type { CustomFieldRow, PagedResult, StoredPicture } from '@/kw/api/types'
 import { refreshCompanySettings, settingRows } from '@/kw/company/company'
@@ -11,13 +9,14 @@ import { useAttempt } from '@/kw/components/useAttempt'
 import { onShow } from '@/platform/navigation'
 import type { OpenedGoods } from '../stock/openStock'
 import { stockView } from '../stock/stockFigures'
+import { askAboutGoods } from './goodsQuestions'
 
-const ATTACHMENTS = 7
 /** How long the parts of the screen wait for each other, so that they need not move one by one. */
 const PATIENCE = 700
 
 /** All that is known of a goods. Each part arrives by itself; one that fails later on stays as it was. */
-export function useGoodsFigures({ id: hpid, hpIsStop }: OpenedGoods) {
+export function useGoodsFigures(goods: OpenedGoods) {
+  const { id: hpid, hpIsStop } = goods
   const known = shallowReactive({
     view: stockView(),
     captions: [] as CustomFieldRow[],
@@ -44,32 +43,28 @@ export function useGoodsFigures({ id: hpid, hpIsStop }: OpenedGoods) {
       const { data } = await request
       if (asked === visit) show(data.resData)
     }
-    const page = { hpid, pageindex: 1 }
+    const { movements, costs, ...answers } = askAboutGoods(goods)
     return Promise.all([
       // Opened by a host app, it may be the first screen that needs them.
       settingRows().length > 0 || refreshCompanySettings().then(() => { known.view = stockView() }),
-      take(configQuery(), ({ rows }) => { known.captions = rows }),
-      take(getNewImg({ hpid }), ({ rows }) => { known.pictures = rows.map(({ imageURL }) => imageURL.replaceAll('\\', '/')) }),
-      take(hpDetailsQuery({
-        pageIndex: 1, pageSize: 99999, data: { hpid, isStop: Boolean(hpIsStop), isapp: true },
-      }), ({ rows: [record] }) => {
+      take(answers.captions, ({ rows }) => { known.captions = rows }),
+      take(answers.pictures, ({ rows }) => { known.pictures = rows.map(({ imageURL }) => imageURL.replaceAll('\\', '/')) }),
+      take(answers.record, ({ rows: [record] }) => {
         known.record = record
         known.isGone = !record || Boolean(hpIsStop)
         if (record?.isStartBatch) void take(queryapphpbatchinfoasync({
-          ...page, pagesize: 6, ckid: 0, batchno: '', isOnlyShowStock: true, sortfiled: '', sortrule: '',
+          hpid, pageindex: 1, pagesize: 6, ckid: 0, batchno: '', isOnlyShowStock: true, sortfiled: '', sortrule: '',
         }), ({ rows }) => { known.batches = rows })
       }),
-      take(hpckinfo({ ...page, pagesize: 99999 }), (answer) => { known.warehouses = answer }),
-      take(gethpstockandamountinfo({ hpid }), (answer) => { known.summary = answer }),
-      take(hpearlywarningandhpcbzjstatistics({ hpid }), ({ waringinfos, iswhowcbzj }) => {
+      take(answers.warehouses, (answer) => { known.warehouses = answer }),
+      take(answers.summary, (answer) => { known.summary = answer }),
+      take(answers.warnings, ({ waringinfos, iswhowcbzj }) => {
         known.warnings = waringinfos ?? []
         known.hasCosts = Boolean(iswhowcbzj)
       }),
-      take(gethpimg({ hpid, type: ATTACHMENTS }), ({ rows }) => { known.attachments = rows }),
-      ...known.view.isSimpleAccount ? [] : [
-        take(hpdocinfo({ ...page, pagesize: 5 }), (answer) => { known.movements = answer }),
-        take(hpavgcbjanalyse({ hpid }), (answer) => { known.costs = answer }),
-      ],
+      take(answers.attachments, ({ rows }) => { known.attachments = rows }),
+      movements && take(movements, (answer) => { known.movements = answer }),
+      costs && take(costs, (answer) => { known.costs = answer }),
     ])
   })
 

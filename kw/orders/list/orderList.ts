@@ -1,9 +1,9 @@
-import { type OrderRow, purchase, queryConf } from '@/kw/api/orderDocApi'
-import { readProfile } from '@/kw/api/session'
+import { type OrderRow, queryConf } from '@/kw/api/orderDocApi'
 import { choose } from '@/kw/components/choose'
 import { kinds, mayDo } from '@/kw/documents/kinds'
 import type { DocumentList } from '@/kw/documents/list/documentList'
-import { chooseUser, customQuery, type FilterField, noCustomWish, noDays } from '@/kw/documents/list/filterFields'
+import { chooseUser } from '@/kw/documents/list/filterChoices'
+import { customQuery, type FilterField, noCustomWish, noDays } from '@/kw/documents/list/filterFields'
 import { isApprovedByPush } from '@/kw/forms/approvalPush'
 import { chooseAnyWarehouse, chooseDepartment, choosePartner } from '@/kw/forms/choices'
 import { allFieldsOf } from '@/kw/forms/customFields'
@@ -15,39 +15,23 @@ import { orderActions } from '../orderActions'
 import { type OrderKind, orderKinds } from '../orderKinds'
 import { orderCard, shownAmount } from './orderCard'
 import { orderLists } from './orderLists'
-import { emptyFilter, type OrderFilter, orderQuery } from './orderQuery'
-
-interface Counts {
-  noPassTotal: number
-  cancelTotal: number
-}
+import { firstFilter, loadOrders, type OrderCounts, type OrderFilter, PAGE_SIZE } from './orderQuery'
 
 const PERIODS: Choice[] = ['所有订单', '今日订单', '昨日订单', '本月订单', '上月订单', '本年订单', '上年订单']
   .map((name, place) => ({ id: place || '', name }))
 const TODAY = 1
 
 /** `isRequisitioner`: opened by somebody who may only ask for goods. */
-export function orderList(kind: OrderKind, query: Query, isRequisitioner: boolean): DocumentList<OrderRow, OrderFilter, Counts> {
-  const { dirc, partner, dueCaption } = orderKinds[kind]
-  const { ownOnly, searchHint } = orderLists[kind]
-  const isOwnOnly = isRequisitioner || query.has('onlyApply')
+export function orderList(kind: OrderKind, query: Query, isRequisitioner: boolean): DocumentList<OrderRow, OrderFilter, OrderCounts> {
+  const { partner, dueCaption } = orderKinds[kind]
+  const { searchHint } = orderLists[kind]
   /** Only purchases name what to enter also where it is plain. */
   const hint = (text: string) => kind === 'cg' ? text : '请输入'
   return {
     rowKey: 'id',
-    pageSize: 20,
-    filter: {
-      ...emptyFilter,
-      status: query.number('msl') ? query.text('currentStatus') : '',
-      partner: query.has('dwname') ? { id: '', name: query.text('dwname') } : noChoice,
-    },
-    load: async ({ page, pageSize, filter }) => {
-      const { resData } = (await purchase({
-        ...orderQuery(filter), ...ownQuery(filter, kind), dirc, pageindex: page, pagesize: pageSize,
-        ...isOwnOnly ? { usercreateorder: ownOnly } : {}, ...isRequisitioner ? { isPublic: true } : {},
-      })).data
-      return { ...resData, counts: resData }
-    },
+    pageSize: PAGE_SIZE,
+    filter: firstFilter(query),
+    load: (request) => loadOrders(kind, { query, isRequisitioner }, request),
     search: { key: 'text', hint: searchHint },
     chips: ({ status }, counts) => [
       { key: 'status', options: statuses(kind, status, counts).map(({ value, text }) => ({ value, text: t(text) })) },
@@ -93,7 +77,7 @@ function only(isThere: boolean, field: FilterField<OrderFilter>): FilterField<Or
 }
 
 /** What cannot be there is left out, but never the status that is chosen. */
-function statuses(kind: OrderKind, chosen: string, counts?: Counts) {
+function statuses(kind: OrderKind, chosen: string, counts?: OrderCounts) {
   const { underWay, toReturn = '' } = orderLists[kind]
   return [
     { value: '', text: '全部' },
@@ -121,11 +105,4 @@ async function choosePeriod(): Promise<Choice | undefined> {
 async function textFields(kind: OrderKind) {
   const { rows } = (await queryConf()).data.resData
   return allFieldsOf(rows, formPages[kind].header).filter(({ key }) => key in customQuery(noCustomWish, 'res'))
-}
-
-/** What only the list of one kind can be asked for. */
-function ownQuery({ scanType, scanned, returnDays }: OrderFilter, kind: OrderKind) {
-  if (kind === 'cg') return { scanType, orderIndexAnHpbmComplex: scanned }
-  if (kind === 'xs') return {}
-  return { returnstarttime: returnDays.from, returnendtime: returnDays.to, ckidrights: readProfile().ckidrights ?? '' }
 }

@@ -1,5 +1,13 @@
+import { type OrderRow, purchase } from '@/kw/api/orderDocApi'
+import { readProfile } from '@/kw/api/session'
+import type { Page, PageRequest } from '@/kw/components/usePagedList'
 import { customQuery, type CustomWish, type Days, noCustomWish, noDays } from '@/kw/documents/list/filterFields'
 import { noChoice } from '@/kw/forms/formFields'
+import type { Query } from '@/platform/navigation'
+import { type OrderKind, orderKinds } from '../orderKinds'
+import { orderLists } from './orderLists'
+
+export const PAGE_SIZE = 20
 
 export const emptyFilter = {
   text: '',
@@ -18,6 +26,32 @@ export interface OrderFilter extends Omit<typeof emptyFilter, 'days' | 'returnDa
   days: Days
   returnDays: Days
   custom: CustomWish
+}
+
+export interface OrderCounts {
+  noPassTotal: number
+  cancelTotal: number
+}
+
+export function firstFilter(query: Query): OrderFilter {
+  return {
+    ...emptyFilter,
+    status: query.number('msl') ? query.text('currentStatus') : '',
+    partner: query.has('dwname') ? { id: '', name: query.text('dwname') } : noChoice,
+  }
+}
+
+/** `isRequisitioner`: for somebody who may only ask for goods, and sees his own orders alone. */
+export async function loadOrders(
+  kind: OrderKind, { query, isRequisitioner }: { query: Query, isRequisitioner: boolean },
+  { page, pageSize, filter }: PageRequest<OrderFilter>,
+): Promise<Page<OrderRow> & { counts?: OrderCounts }> {
+  const { resData } = (await purchase({
+    ...orderQuery(filter), ...ownQuery(filter, kind), dirc: orderKinds[kind].dirc, pageindex: page, pagesize: pageSize,
+    ...isRequisitioner || query.has('onlyApply') ? { usercreateorder: orderLists[kind].ownOnly } : {},
+    ...isRequisitioner ? { isPublic: true } : {},
+  })).data
+  return { ...resData, counts: resData }
 }
 
 /** The filter as the server takes it. It wants every key, also those that no filter sets. */
@@ -41,4 +75,11 @@ export function orderQuery({ custom, days, ...filter }: OrderFilter) {
     sqr: filter.applicant,
     ...customQuery(custom, 'res'),
   }
+}
+
+/** What only the list of one kind can be asked for. */
+function ownQuery({ scanType, scanned, returnDays }: OrderFilter, kind: OrderKind) {
+  if (kind === 'cg') return { scanType, orderIndexAnHpbmComplex: scanned }
+  if (kind === 'xs') return {}
+  return { returnstarttime: returnDays.from, returnendtime: returnDays.to, ckidrights: readProfile().ckidrights ?? '' }
 }

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { scrapList, scrapQuery } from './scrapList'
+import { scrapList } from './scrapList'
+import { scrapQuery } from './scrapQuery'
 
 test('a warehouse and a person narrow the list beside their own source alone', () => {
   const { filter } = scrapList('ds', false)

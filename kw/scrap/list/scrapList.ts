@@ -1,37 +1,28 @@
-import type { ScrapCounts, ScrapRow, ScrapSource, ScrapStatus } from '@/kw/api/scrapApi'
+import type { ScrapCounts, ScrapRow, ScrapSource } from '@/kw/api/scrapApi'
 import { getuserandpublicinfo } from '@/kw/api/userApi'
 import { choose } from '@/kw/components/choose'
 import { kinds } from '@/kw/documents/kinds'
 import { type CardFacts, type DocumentList, pictureAddresses, withCount } from '@/kw/documents/list/documentList'
-import { type Days, type FilterField, noDays } from '@/kw/documents/list/filterFields'
+import type { FilterField } from '@/kw/documents/list/filterFields'
 import { isApprovedByPush } from '@/kw/forms/approvalPush'
 import { chooseAnyWarehouse, chooseDepartment } from '@/kw/forms/choices'
-import { type Choice, noChoice } from '@/kw/forms/formFields'
+import type { Choice } from '@/kw/forms/formFields'
 import { t } from '@/kw/locale'
 import { dayOf, parseTime } from '@/platform/dates'
 import { openScreen } from '@/platform/navigation'
 import { chooseHolder, chooseReason, chooseScrapWarehouse } from '../choices'
 import { isPermitted, scrapActions } from '../scrapActions'
 import { type ScrapKind, scrapKinds, scrapTag, sourceNames } from '../scrapKinds'
-
-const emptyFilter = {
-  text: '', status: 0 as ScrapStatus | 0, days: noDays as Days, scrapWarehouse: noChoice, number: '', enteredBy: noChoice,
-  department: noChoice, source: noChoice, warehouse: noChoice, holder: noChoice, reason: noChoice, remark: '',
-}
-
-export type ScrapFilter = typeof emptyFilter
+import { emptyFilter, loadScraps, type ScrapFilter } from './scrapQuery'
 
 /** `isRequisitioner`: somebody with a simple account, who sees what he has entered himself. */
 export function scrapList(kind: ScrapKind, isRequisitioner: boolean): DocumentList<ScrapRow, ScrapFilter, ScrapCounts> {
-  const { list, counters, pageSource } = scrapKinds[kind]
+  const { counters, pageSource } = scrapKinds[kind]
   const statuses = counters.filter(([status]) => status !== 2 || isApprovedByPush())
   return {
     rowKey: 'id',
     filter: emptyFilter,
-    async load({ page, pageSize, filter }) {
-      const { resData } = (await list({ ...scrapQuery(filter, isRequisitioner), pageindex: page, pagesize: pageSize })).data
-      return { ...resData, counts: resData.data ?? {} }
-    },
+    load: (request) => loadScraps(kind, isRequisitioner, request),
     search: { key: 'text', hint: '输入单号、录入人查询' },
     chips: (_, counts) => [{
       key: 'status',
@@ -71,28 +62,6 @@ function filterFields(kind: ScrapKind, isRequisitioner: boolean): FilterField<Sc
     { key: 'reason', type: 'choice', caption: scrapKinds[kind].reasonCaption, choose: chooseReason },
     { key: 'remark', type: 'text', caption: '备注', hint: '请输入备注' },
   ]
-}
-
-/** The filter as the server takes it: a warehouse or a person narrows the list only beside its own source. */
-export function scrapQuery(filter: ScrapFilter, isRequisitioner: boolean) {
-  const { days, source } = filter
-  return {
-    orderIndex: filter.number,
-    orderIndexOrLrr: filter.text,
-    beginTime: days.from,
-    endTime: days.to,
-    status: filter.status || '',
-    orgin: source.id,
-    ckid: filter.scrapWarehouse.id,
-    lrr: filter.enteredBy.name,
-    departmentId: filter.department.id,
-    orginCkId: source.id === 2 ? filter.warehouse.id : '',
-    lyMan: source.id === 1 ? filter.holder.name : '',
-    reason: filter.reason.name,
-    note: filter.remark,
-    isApp: true,
-    ...isRequisitioner && { isMyDoc: true, isPublic: true },
-  }
 }
 
 async function chooseSource(kind: ScrapKind): Promise<Choice | undefined> {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { mentions } from './documentLines'
+import { mentions } from './mentions'
 
 test('finds lines by code, name or model as typed', () => {
   const lines = [{ hpmc: '矿泉水 550ml', hpbm: 'HP1' }, { hpmc: '卷尺', ggxh: '5m' }, { hpmc: '纸 A4' }]
