@@ -54,7 +54,7 @@ export default defineConfig(({ command }) => ({
             { name: 'kit', test: /node_modules\/@?vant/, minShareCount: 2, priority: 8 },
             { name: 'parts', test: parts, minShareCount: 2, priority: 7 },
             { name: 'statistics', test: /\/statistics\//, minShareCount: 2, priority: 6 },
-            { name: 'forms', test: /\/kw\/(forms|pictures|records)\//, minShareCount: 2, priority: 5 },
+            { name: 'forms', test: /\/kw\/(forms|pictures|records|documents\/\w+\.)/, minShareCount: 2, priority: 5 },
             { name: 'documents', test: /\/kw\/documents\//, minShareCount: 2, priority: 4 },
             { name: 'lines', test: /\/kw\/(goods-lines|pickers)\//, minShareCount: 2, priority: 3 },
           ],

@@ -10,6 +10,7 @@ import { setTranslator } from '@/platform/translate'
 import { followVisibleHeight } from '@/platform/visibleHeight'
 import App from './App.vue'
 import { firstScreen, launch } from './application'
+import { askFirstQuestions } from './firstQuestions'
 import { t } from './locale'
 import { ask } from './locale/dialogs'
 import { mayBeLinked, routes } from './routes'
@@ -40,6 +41,7 @@ async function start(): Promise<void> {
     routes,
     firstScreen,
     mayBeLinked,
+    expects: askFirstQuestions,
     owner: () => accountOf(readSession()),
     mayClose: () => ask('打开此链接会关闭正在填写的内容，是否打开？', '打开'),
     handsOn: handOnSharedView,

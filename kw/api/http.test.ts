@@ -3,6 +3,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { loadingWhile, showModal, showWaiting } from '@/platform/feedback'
 import { goBack, relaunch } from '@/platform/navigation'
 import { Query } from '@/platform/navigation/query'
+import { askAhead } from './askAhead'
 import * as history from './docHistoryApi'
 import * as general from './generalApi'
 import * as goods from './goodsApi'
@@ -255,6 +256,51 @@ describe('without an answer', () => {
     const reply = uploadFile({ url: '/api/x', path: 'blob:chosen' })
     await vi.advanceTimersByTimeAsync(60_000)
     expect((await reply).status).toBe(false)
+  })
+})
+
+describe('what was asked ahead', () => {
+  const ask = () => goods.hpckinfo({ hpid: 7, pageindex: 1, pagesize: 9 })
+  const ahead = () => askAhead(() => ask().catch(() => {}))
+
+  test('goes out at once, and its answer is taken over once', async () => {
+    answer({ status: true, resData: 'first' })
+    await ahead()
+    expect(fetched).toHaveBeenCalledOnce()
+    answer({ status: true, resData: 'second' })
+    expect([await ask(), await ask()].map(({ data }) => data.resData)).toEqual(['first', 'second'])
+    expect(fetched).toHaveBeenCalledTimes(2)
+  })
+
+  test('is refused to the one who takes it over, and to nobody else', async () => {
+    answer({ status: false, msg: '无权限' })
+    await ahead()
+    await vi.advanceTimersByTimeAsync(1000)
+    expect(shown()).toEqual([])
+    await expect(ask()).rejects.toMatchObject({ refusal: '无权限' })
+    expect(shown()).toEqual(['无权限'])
+    expect(fetched).toHaveBeenCalledOnce()
+  })
+
+  test.each<[string, () => unknown]>([
+    ['a change', () => general.addrk({})],
+    ['half a minute', () => vi.advanceTimersByTimeAsync(30_000)],
+    ['another session', () => storeSession({ ...session, token: 'token-2' })],
+  ])('is asked anew after %s', async (_, happens) => {
+    await ahead()
+    await happens()
+    fetched.mockClear()
+    await ask()
+    expect(fetched).toHaveBeenCalledOnce()
+  })
+
+  test('is nothing without a session, and no change', async () => {
+    await expect(askAhead(() => { void general.addrk({}).catch(() => {}) })).resolves.toBeUndefined()
+    removeSession()
+    await ahead()
+    await vi.runAllTimersAsync()
+    expect(fetched).not.toHaveBeenCalled()
+    expect(shown()).toEqual([])
   })
 })
 

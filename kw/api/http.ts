@@ -2,12 +2,13 @@ import { t } from '@/kw/locale'
 import { tell } from '@/kw/locale/dialogs'
 import { goBack, relaunch, setAside } from '@/platform/navigation'
 import { pictureFile } from '@/platform/pictures/pictureFiles'
+import { isAskingAhead, sendOnce } from './askAhead'
 import { RequestEnded } from './requestEnded'
 import { readSession, rememberAccount, removeSession } from './session'
 import { settings } from './settings'
 import { readSharedView } from './sharedView'
 import type { ApiReply, HttpReply } from './types'
-import { exchange, send, type WireAnswer, type WireRequest } from './wire'
+import { exchange, type WireAnswer, type WireRequest } from './wire'
 
 export { refusalIn, RequestEnded } from './requestEnded'
 
@@ -32,7 +33,7 @@ const UNREADABLE: ApiReply = { status: false, resData: undefined }
 export async function httpRequest(options: RequestOptions, needAuth = true): Promise<HttpReply> {
   const credential = needAuth ? findCredential() : undefined
   if (needAuth && !credential) {
-    void tellExpired()
+    if (!isAskingAhead()) void tellExpired()
     throw new RequestEnded(true)
   }
 
@@ -101,7 +102,7 @@ function centralCredential(): { Authorization: string } {
 async function replyTo(
   baseUrl: string, { url, method, data, isChange }: RequestOptions, headers?: HeadersInit,
 ): Promise<HttpReply | undefined> {
-  const answer = await send(baseUrl + url, { method, data, isChange, headers })
+  const answer = await sendOnce(baseUrl + url, { method, data, isChange, headers })
   return answer && { statusCode: answer.statusCode, data: parseReply(answer) }
 }
 

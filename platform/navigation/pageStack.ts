@@ -1,4 +1,4 @@
-import { shallowReactive, watch } from 'vue'
+import { type Component, shallowReactive, watch } from 'vue'
 import { followScreens, type HistoryEntry, keysInHistory, startHistory } from './browserHistory'
 import { forgetScreens, keepScreen, type KeptScreen, recallScreens } from './keptScreens'
 import { coverLastTap, watchTaps } from './lastTap'
@@ -22,6 +22,8 @@ interface Configuration {
   mayBeLinked?: (address: string) => boolean
   /** What a screen gives to each one that it opens, beside the query. */
   handsOn?: (opener: Query) => QueryInput
+  /** Hears of each screen whose code is still on its way: what it is going to ask can go out already. */
+  expects?: (path: string, query: Query) => void
   /** Who works with the client: screens and what is entered in them are for nobody else. */
   owner?: () => string
   /** Asked before a link closes something that is being entered. */
@@ -47,6 +49,8 @@ let stack: Screen[] = []
 const waiting = new Map<string, Screen[]>()
 /** The lowest screen of the stack that the browser's history knows. */
 let historyStart = 0
+/** Those whose code is there. */
+const arrived = new WeakSet<Route>()
 let configuration: Configuration
 
 /** After a reload, the screens below come back as well, each when somebody goes back to it. */
@@ -166,7 +170,18 @@ export function queryOnTop(): Query | undefined {
 
 /** Fetches a screen's code ahead, so that opening it shows no gap. */
 export async function preloadScreen(address: ScreenAddress): Promise<void> {
-  await findRoute(address).screen().catch(() => undefined)
+  await fetchCode(findRoute(address)).catch(() => undefined)
+}
+
+export function loadScreen({ route, query }: Screen): Promise<Component> {
+  if (!arrived.has(route)) configuration.expects?.(route.path, query)
+  return fetchCode(route)
+}
+
+async function fetchCode(route: Route): Promise<Component> {
+  const { default: component } = await route.screen()
+  arrived.add(route)
+  return component
 }
 
 function goToFirstScreen(): void {

@@ -1,0 +1,113 @@
+import { askAhead } from '@/kw/api/askAhead'
+import { getapppddetails, gethpimg } from '@/kw/api/docHistoryApi'
+import { apprequireorderdcoinfoquery, apprequireorderdetailquery, movemaddinit } from '@/kw/api/generalApi'
+import { configQuery } from '@/kw/api/goodsApi'
+import { apporderdetailquery, apporderdocinfoquery, rkckbind, rkckmainquery } from '@/kw/api/orderDocApi'
+import { appbindck, queryckconf } from '@/kw/api/shelfApi'
+import { apptransmdetailinfoquery, apptransmmaininfoquery } from '@/kw/api/transferApi'
+import type { Id } from '@/kw/api/types'
+import { kinds } from '@/kw/documents/kinds'
+import { allLines, firstPage, PAGE_SIZE } from '@/kw/documents/portions'
+import { type PageName, readDisplay } from '@/kw/forms/formPages'
+import { isForRequisitioner } from '@/kw/session/requisitioner'
+import { isSharedView } from '@/kw/session/sharedView'
+import type { Path, Query } from '@/platform/navigation'
+import * as demands from './demands/list/demandQuery'
+import { listStart } from './document-list/listStart'
+import { askAboutGoods } from './goods/details/goodsQuestions'
+import { askForGoods, everyGoods } from './goods/goodsQuery'
+import type { OpenedGoods } from './goods/stock/openStock'
+import * as orders from './orders/list/orderQuery'
+import type { OrderKind } from './orders/orderKinds'
+import { emptyFilter as everyScrap, loadScraps } from './scrap/list/scrapQuery'
+import { scrapKindOf, scrapKinds } from './scrap/scrapKinds'
+import * as counts from './stock-counts/countHistory'
+import * as stock from './stock-documents/stockHistory'
+import * as transfers from './transfers/transferHistory'
+
+type Ask = (query: Query) => unknown
+
+const documents: Ask = (query) => {
+  const { tab, ...start } = listStart(query)
+  if (tab === 2) return counts.loadHistory(start, firstPage(counts.emptyFilter))
+  if (tab === 3) return transfers.loadHistory(start, firstPage(transfers.firstFilter(start)))
+  return stock.loadHistory(tab === 0 ? 'rk' : 'ck', start, firstPage(stock.firstFilter(start)))
+}
+
+const orderList = (kind: OrderKind): Ask => (query) => orders.loadOrders(
+  kind, { query, isRequisitioner: isForRequisitioner(query) }, firstPage(orders.firstFilter(query), orders.PAGE_SIZE),
+)
+
+const form = (page: PageName): Ask => () => [readDisplay(page), configQuery()]
+
+const goodsList: Ask = (query) => askForGoods({ ...everyGoods, text: query.text('searchCondition') }, 1, 20)
+
+const shelfWork: Ask = () => [queryckconf(), appbindck()]
+
+/** A link can share the document: then it is asked for in the name of the link. */
+const detail = (ask: Ask): Ask => (query) => {
+  isSharedView(query)
+  return [configQuery(), ask(query)]
+}
+
+/**
+ * What the screens that people open most ask first. It goes out while their code is still on its way, and they take over
+ * the answers: so each asks here for the very same as in its setup. What depends on an earlier answer is not here.
+ */
+const firstQuestions: Partial<Record<Path, Ask>> = {
+  '/pageC/docList/docList': documents,
+  '/pageA/order/purchaseList/purchaseList': orderList('cg'),
+  '/pageA/order/saleList/saleList': orderList('xs'),
+  '/pageA/order/claimList/claimList': orderList('ly'),
+  '/pageA/order/procurementDemandList/procurementDemandList': (query) => demands.loadDemands(firstPage(demands.firstFilter(query))),
+  '/pageB/scrapList/scrapList': (query) => loadScraps(scrapKindOf(query), isForRequisitioner(query), firstPage(everyScrap)),
+  '/pages/goods/goods': goodsList,
+  '/pageA/publicGoods/publicGoods': goodsList,
+
+  [kinds.rk.detail]: detail((query) => {
+    const mvdh = query.text('mvdh')
+    return [rkckmainquery({ mvdh }), rkckbind({ mvdh, isapp: true })]
+  }),
+  [kinds.db.detail]: detail((query) => {
+    const id = query.number('id') ?? 0
+    return [apptransmmaininfoquery({ id }), apptransmdetailinfoquery({ hpComplex: '', mid: id, pageindex: 1, pagesize: PAGE_SIZE })]
+  }),
+  [kinds.pd.detail]: (query) => getapppddetails({ mid: query.claim<{ id: Id }>('item')?.id ?? 0, ...allLines }),
+  [kinds.cg.detail]: detail((query) => {
+    const orderindex = query.text('orderIndex')
+    return [apporderdocinfoquery({ orderindex, pageindex: 1, pagesize: 99999 }), apporderdetailquery({ orderindex, ...allLines })]
+  }),
+  [kinds.cgxq.detail]: detail((query) => {
+    const mid = query.number('mid') ?? 0
+    return [
+      apprequireorderdcoinfoquery({ mid }), gethpimg({ hpid: mid, type: kinds.cgxq.pictureOwner }),
+      apprequireorderdetailquery({ mid, ...allLines }),
+    ]
+  }),
+  [kinds.df.detail]: (query) => {
+    isSharedView(query)
+    const { main, lines } = scrapKinds[scrapKindOf(query)]
+    const orderIndex = query.text('orderIndex')
+    return [main({ orderIndex }), lines({ orderIndex, isApp: true })]
+  },
+  '/pageB/goods/goods-details/goods-details': (query) => askAboutGoods(query.value<OpenedGoods>('goods') ?? { id: -1 }),
+
+  '/pageA/ground/ground': shelfWork,
+  '/pageA/undercarriage/undercarriage': shelfWork,
+  '/pageA/shiftPark/shiftPark': shelfWork,
+
+  [kinds.rk.form]: (query) => {
+    const direction = query.text('pageType') === 'rk' ? 'rk' : 'ck'
+    return [readDisplay(direction), movemaddinit({ dirc: kinds[direction].goodsCode })]
+  },
+  [kinds.db.form]: form('db'),
+  [kinds.cg.form]: form('cg'),
+  [kinds.xs.form]: form('xs'),
+  [kinds.ly.form]: form('ly'),
+  [kinds.cgxq.form]: form('cgxq'),
+}
+
+export function askFirstQuestions(path: string, query: Query): void {
+  const ask = firstQuestions[path as Path]
+  if (ask) void askAhead(() => ask(query))
+}
