@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
-import { answer, button, configure, field, findGoods, plainGoods, save, settled, top } from './steps'
+import { answer, button, configure, field, findGoods, goBackLater, plainGoods, save, settled, top } from './steps'
 
 const textbox = (page: Page, name: string) => page.locator('.screen:not([inert]), [aria-modal=true]:visible').last().getByRole('textbox', { name })
 
@@ -37,19 +37,19 @@ test('what a company has set up is there for its next document', async ({ page, 
   await button(page, '保存').dblclick({ delay: 20 })
   await expect(button(page, '新仓 #1')).toBeVisible()
   expect(world.warehouses.filter(({ ckName }) => ckName === '新仓 #1')).toHaveLength(1)
-  await page.goBack()
+  await goBackLater(page)
   await button(page, '员工管理').click()
   await button(page, '新增').click()
   await textbox(page, '姓名').fill('小陈')
   await save(page)
   await expect(button(page, '编辑')).toBeVisible()
-  await page.goBack()
+  await goBackLater(page)
   await button(page, '项目定义').click()
   await button(page, '新增项目').click()
   await textbox(page, '项目名称').fill('三楼装修')
   await save(page, '确认')
   await expect(button(page, '新增项目')).toBeVisible()
-  await page.goBack()
+  await goBackLater(page)
 
   await button(page, '出入库单').click()
   await button(page, '修改').click()

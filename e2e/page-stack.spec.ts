@@ -104,6 +104,23 @@ test('an answer that comes after its picker was left closes nothing', async ({ p
   await expect(heading(page)).toHaveText('b')
 })
 
+test('somebody who goes back just as a screen closes by itself does not lose the one below as well', async ({ page }) => {
+  await page.goto(`${address}#/note?name=a`)
+  await call(page, 'openScreen', '/note', { name: 'b' })
+  await top(page).getByText('pick').click()
+  await top(page).getByText('answer late').click()
+  await page.evaluate(async () => {
+    const { log } = window as unknown as Stage
+    while (!log.includes('answered late')) await new Promise((resolve) => { setTimeout(resolve) })
+    window.history.back()
+  })
+  await expect(page).toHaveURL(/name=b/)
+  await expect(heading(page)).toHaveText('b')
+  await page.waitForTimeout(500)
+  await page.goBack()
+  await expect(heading(page)).toHaveText('a')
+})
+
 test('news reach the uppermost screen that listens, and the next one where they are passed on', async ({ page }) => {
   await page.goto(`${address}#/note?name=a&hears=1`)
   await call(page, 'openScreen', '/note', { name: 'b', hears: true })

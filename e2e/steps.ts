@@ -69,6 +69,18 @@ export function field(page: Page, label: string): Locator {
   return top(page).locator('.form-row', { hasText: label })
 }
 
+/** Phones hide a page before they drop it; it loads anew when somebody comes back. */
+export async function dropPage(page: Page): Promise<void> {
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await page.reload()
+}
+
+/** Goes back from the screen below one that has just closed by itself: earlier, the back key would be meant for that one. */
+export async function goBackLater(page: Page): Promise<void> {
+  await page.waitForTimeout(500)
+  await page.goBack()
+}
+
 export function save(page: Page, name = '保存'): Promise<void> {
   return button(page, name).click()
 }

@@ -60,7 +60,7 @@ const Picker = defineComponent(() => {
     h('button', { onClick: () => answer({ name: `A&B 100% for ${from}` }) }, 'choose'),
     h('button', { onClick: () => answer('') }, 'reset'),
     h('button', { onClick: () => openScreen('/note', { name: 'detail' }) }, 'detail'),
-    h('button', { onClick: () => setTimeout(answerLate, 300) }, 'answer late'),
+    h('button', { onClick: () => setTimeout(answerLate, 600) }, 'answer late'),
   ]
 })
 

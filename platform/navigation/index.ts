@@ -4,7 +4,7 @@ export {
   isOpenedAlone, onHide, onReturn, onShow, onUnload, rememberScreen, rememberStack, useBackKey, useClose, useDraft, useQuery, useTitle,
 } from './lifeCycle'
 export {
-  beginWork, goBack, openScreen, type Path, type Paths, preloadScreen, queryOnTop, redirectTo, relaunch, rememberTop,
+  beginWork, goBack, hasJustClosed, openScreen, type Path, type Paths, preloadScreen, queryOnTop, redirectTo, relaunch, rememberTop,
   type ScreenAddress, setAside, startNavigation, switchTab,
 } from './pageStack'
 export { parseAddress, parseTexts, Query, type QueryInput } from './query'

@@ -1,9 +1,10 @@
 /** How long somebody needs to see that something else lies under the finger now. */
-const NOTICING_MS = 500
+export const NOTICING_MS = 500
 /** The second tap of a hurried thumb lands this near to the first one. */
 const SIZE = 48
 
 const place = { x: 0, y: 0 }
+let tappedAt = -Infinity
 let cover: HTMLElement | undefined
 let timer: ReturnType<typeof setTimeout> | undefined
 
@@ -11,8 +12,14 @@ export function watchTaps(): void {
   window.addEventListener('pointerdown', ({ clientX, clientY }) => {
     place.x = clientX
     place.y = clientY
+    tappedAt = performance.now()
   }, { capture: true, passive: true })
   window.addEventListener('click', coverWhatFollows, { capture: true })
+}
+
+/** What happens now may well be what somebody has just tapped for. */
+export function hasJustTapped(): boolean {
+  return performance.now() - tappedAt < NOTICING_MS
 }
 
 /** What was tapped may vanish or move, as a removed row does, and something else come to lie there. */

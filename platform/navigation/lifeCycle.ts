@@ -1,5 +1,5 @@
 import { inject, type InjectionKey, isRef, onBeforeUnmount, onMounted, type Ref, watch } from 'vue'
-import { current, goBack, isLowest, keepDraft, setTitle } from './pageStack'
+import { current, goBack, isLowest, keepDraft, noteClosing, setTitle } from './pageStack'
 import type { Query } from './query'
 import type { Screen } from './screen'
 
@@ -44,11 +44,13 @@ export function onUnload(handler: () => void): void {
   useScreen().unloaded.add(handler)
 }
 
-/** Closes this screen when its work is done. Somebody who has left it by then stays where he is. */
+/** Closes this screen when its work is done. Somebody who has left it by then, or is about to, loses no other one. */
 export function useClose(leave: () => void = goBack): () => void {
   const screen = useScreen()
   return () => {
-    if (current.screen === screen) leave()
+    if (current.screen !== screen) return
+    leave()
+    noteClosing()
   }
 }
 

@@ -1,7 +1,7 @@
 import { type Component, shallowReactive, watch } from 'vue'
 import { followScreens, type HistoryEntry, keysInHistory, startHistory } from './browserHistory'
 import { forgetScreens, keepScreen, type KeptScreen, recallScreens } from './keptScreens'
-import { coverLastTap, watchTaps } from './lastTap'
+import { coverLastTap, hasJustTapped, NOTICING_MS, watchTaps } from './lastTap'
 import { parseAddress, type Query, type QueryInput } from './query'
 import { type AwaitedAnswer, canSleep, newScreen, type Route, type Screen, wake } from './screen'
 
@@ -52,6 +52,8 @@ let historyStart = 0
 /** Those whose code is there. */
 const arrived = new WeakSet<Route>()
 let configuration: Configuration
+/** What lay on top when a screen had closed by itself, and until when people may still mean that one. */
+let uncovered = { layer: undefined as unknown, until: 0 }
 
 /** After a reload, the screens below come back as well, each when somebody goes back to it. */
 export async function startNavigation(given: Configuration): Promise<void> {
@@ -153,6 +155,15 @@ export function goBack(steps = 1): void {
   else goToFirstScreen()
 }
 
+export function noteClosing(): void {
+  if (!hasJustTapped()) uncovered = { layer: topLayer(), until: performance.now() + NOTICING_MS }
+}
+
+/** Whoever goes back at this moment means the screen that has just closed by itself. */
+export function hasJustClosed(): boolean {
+  return uncovered.layer === topLayer() && performance.now() < uncovered.until
+}
+
 export function setTitle(title: string, screen = current.screen): void {
   if (!screen) return
   screen.title = title
@@ -195,7 +206,7 @@ function goToFirstScreen(): void {
 
 function travelled(key: string | undefined, isBack: boolean): void {
   if (key === undefined) return void followLink(linkedAddress())
-  if (isBack && takeBackKey()) return followScreens()
+  if (isBack && (hasJustClosed() || takeBackKey())) return followScreens()
   const place = stack.findIndex((screen) => screen.key === key)
   if (place >= 0) setStack(stack.slice(0, place + 1))
   else if (isBack) goToFirstScreen()
