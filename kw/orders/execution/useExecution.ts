@@ -17,18 +17,17 @@ export function useExecution(kind: ExecutionKind, query: Query) {
   const { direction } = executionKinds[kind]
   const execution = reactive(newExecution(query))
   const isKept = useDraft('execution', execution)
-  const orderId = query.number('orderId')
+  const orderId = query.number('orderId') ?? 0
   const warehouse = () => execution.header.warehouse.id
 
   async function load(): Promise<void> {
-    const order = await fetchOrder(orderId!, { isReturn: kind === 'return', ckid: '' })
+    const order = await fetchOrder(orderId, { isReturn: kind === 'return', ckid: '' })
     takeHeader(execution.header, order)
     execution.orderLines = order.moveds.map(orderLine)
   }
 
   /** What the order still waits for, and what the warehouse holds of it: colleagues may carry out the same order. */
   async function renew(): Promise<void> {
-    if (!orderId) return
     const ckid = warehouse()
     const order = await fetchOrder(orderId, { isReturn: kind === 'return', ckid })
     if (ckid !== warehouse()) return
@@ -52,7 +51,7 @@ export function useExecution(kind: ExecutionKind, query: Query) {
 
   return {
     execution,
-    loadRecord: orderId && !isKept ? load : undefined,
+    loadRecord: isKept ? undefined : load,
     renew,
     renewAll: () => Promise.all([renew(), renewStock(toRef(execution, 'lines'), warehouse(), direction, warehouse)]),
   }
