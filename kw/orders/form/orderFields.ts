@@ -1,5 +1,5 @@
 import { readProfile } from '@/kw/api/session'
-import { decimalLimit } from '@/kw/company/company'
+import { companySettings, decimalLimit } from '@/kw/company/company'
 import { hasRight, type Right } from '@/kw/company/rights'
 import { chooseDepartment, choosePartner, choosePerson, chooseProject, chooseWarehouse } from '@/kw/forms/choices'
 import type { ColumnOf } from '@/kw/forms/formPages'
@@ -49,9 +49,9 @@ export function changedOrderFields(kind: OrderKind, header: OrderHeader): Field[
   ]
 }
 
-/** What has been paid or received already. Requisitions have no money. */
+/** What has been paid or received already. Requisitions have no money, nor have companies that count quantities only. */
 export function paymentField(kind: OrderKind): Field[] {
-  if (kind === 'ly') return []
+  if (kind === 'ly' || companySettings().isQuantityOnly) return []
   const [placeholder, right]: [string, Right] = kind === 'cg' ? ['输入已付款', 'enterPayments'] : ['输入已收款', 'enterReceipts']
   return [{
     field: 'payment', column: 'yfje', control: 'number', placeholder, isShown: hasRight(right) ? undefined : false,
