@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import type { Service } from '@/service/server'
 import type { Batch } from '@/service/world'
 import { expect, test } from './fixtures'
-import { button, configure, findGoods, goodsCard, settled, top } from './steps'
+import { button, configure, dropPage, findGoods, goodsCard, settled, top } from './steps'
 
 const batchField = (page: Page) => top(page).locator('.form-row', { hasText: '批次' }).first()
 const lines = (page: Page) => top(page).locator('.info-card', { hasText: '批次' })
@@ -106,7 +106,7 @@ test('the lines of one goods: each batch once, every change reaches the document
   await expect(goodsCard(page, '矿泉水')).not.toContainText('×')
 })
 
-test('serial numbers: none twice, and nothing changes without saving', async ({ page, service, signIn, open }) => {
+test('serial numbers: none twice, nothing changes without saving, and none are lost when the phone drops the page', async ({ page, service, signIn, open }) => {
   configure(service.world, { 是否启用序列号: '1', 批次: '0', 禁止明细货品重复: '0' })
   const goods = service.world.goods.find(({ isNeedSerialNo }) => isNeedSerialNo)!
   await signIn()
@@ -121,6 +121,11 @@ test('serial numbers: none twice, and nothing changes without saving', async ({ 
   }
   await expect(page.getByText('序列号不能重复')).toBeVisible()
   await expect(field).toHaveValue('SN-1')
+  await expect(rows(page)).toHaveText(['SN-1', 'SN-2'])
+
+  await dropPage(page)
+  await (await findGoods(page, goods.hpmc)).click()
+  await button(page, /^序列号/).click()
   await expect(rows(page)).toHaveText(['SN-1', 'SN-2'])
   await button(page, '保存').click()
   await expect(button(page, /^序列号/)).toContainText('SN-1')

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
-import { button, configure, field, top } from './steps'
+import { button, configure, dropPage, field, top } from './steps'
 
 /** The row of a field on the screen that shows and requires it. */
 const row = (page: Page, caption: string) => top(page).locator('.list-row', { has: page.getByText(caption, { exact: true }) })
@@ -63,9 +63,7 @@ test('what a colleague sets up meanwhile stays, and so does what is half done wh
   await open('/pageB/paramSetting/CustomFieldsSetting/CustomFieldsSetting?id=cg')
   await button(page, '修改').click()
   await field(page, '文本型4').getByRole('textbox').fill('合同号')
-  // Phones hide a page before they drop it.
-  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
-  await page.reload()
+  await dropPage(page)
   await expect(field(page, '文本型4').getByRole('textbox')).toHaveValue('合同号')
   captionOf('文本型5').itemV = '车次'
   await button(page, '确定').click()

@@ -3,7 +3,7 @@ import { templates } from '@/service/operations/printing'
 import { type Shipment, shipments } from '@/service/shipments'
 import type { World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, field, fillAccount, settled, top } from './steps'
+import { answer, button, dropPage, field, fillAccount, settled, top } from './steps'
 
 /** A delivery note with so many lines; a page holds eight. */
 function noteOf(world: World, lines: number): Shipment {
@@ -66,7 +66,7 @@ test('a delivery note comes out page by page as the preview shows it, and the ne
   await expect(tray(page).locator('canvas')).toHaveCount(2)
 })
 
-test('a printer that vanishes is told of, and goes on with the label that is missing', async ({ page, service, signIn, open }) => {
+test('where a printer vanishes, the next one goes on with the label that is missing', async ({ page, service, signIn, open }) => {
   await signIn()
   await open(`/pageB/Bluetooth/Bluetooth?act=fh&mid=${noteOf(service.world, 3).id}`)
   await button(page, '打印').click()
@@ -83,7 +83,9 @@ test('a printer that vanishes is told of, and goes on with the label that is mis
   await expect(page.getByText(/张成功/)).toHaveCount(0)
   await tray(page).getByRole('button', { name: '关闭' }).click()
 
+  await dropPage(page)
   await button(page, '打印').click()
+  await choosePrinter(page, '模拟打印机')
   await button(page, '确认打印').click()
   await answer(page, '还剩 2 / 3', '接着打印')
   await expect(page.getByText('已打印第3张成功')).toBeVisible()

@@ -15,5 +15,7 @@ declare module '@/platform/navigation' {
     selectBatch: [batch: BatchRecord]
     /** The line with its new `serialNos`. */
     getSerialNos: [line: DocumentLine]
+    /** What stands in their picker, after each change. */
+    serialNosEntered: [serialNos: string[]]
   }
 }

@@ -6,8 +6,18 @@ export class PrintJob {
 
   constructor(readonly pages: number, readonly copies: number) {}
 
+  /** One that was kept as a mere record. */
+  static from(record: Pick<PrintJob, 'pages' | 'copies' | 'done'>): PrintJob {
+    return Object.assign(new PrintJob(record.pages, record.copies), { done: record.done })
+  }
+
   get total(): number {
     return this.pages * this.copies
+  }
+
+  /** Some labels have come out, others have not. */
+  get isUnfinished(): boolean {
+    return this.done > 0 && this.done < this.total
   }
 
   /** From 0. */

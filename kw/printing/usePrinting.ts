@@ -1,7 +1,8 @@
-import { onBeforeUnmount, reactive, shallowRef } from 'vue'
+import { computed, onBeforeUnmount, ref } from 'vue'
 import { t } from '@/kw/locale'
 import { tell } from '@/kw/locale/dialogs'
 import { showChoice, showToast } from '@/platform/feedback'
+import { useDraft } from '@/platform/navigation'
 import type { DotPicture } from './dots'
 import { labelCommands } from './labelCommands'
 import { chosenPrinter, type LabelPrinter } from './labelPrinter'
@@ -25,27 +26,28 @@ declare module '@/platform/navigation' {
 
 /** Prints on the chosen printer. What has not come out waits for the next time. */
 export function usePrinting() {
-  const job = shallowRef<PrintJob>()
-  let unfinished: PrintJob | undefined
+  const latest = ref(new PrintJob(0, 0))
+  const isPrinting = ref(false)
+  if (useDraft('job', latest)) latest.value = PrintJob.from(latest.value)
   onBeforeUnmount(stop)
 
   function stop(): void {
-    if (job.value) job.value.isStopped = true
+    latest.value.isStopped = true
   }
 
   async function print(pages: DotPicture[], { copies, offset }: PrintOrder): Promise<void> {
     const anew = new PrintJob(pages.length, copies)
-    const current = unfinished ? await goOnWith(unfinished, anew) : anew
+    const current = latest.value.isUnfinished ? await goOnWith(latest.value, anew) : anew
     if (!current) return
     current.isStopped = false
-    job.value = reactive(current)
-    const failure = await carryOut(job.value, chosenPrinter.value!, (page) => labelCommands(pages[page]!, offset))
-    unfinished = current.done > 0 && current.done < current.total ? current : undefined
-    job.value = undefined
+    latest.value = current
+    isPrinting.value = true
+    const failure = await carryOut(latest.value, chosenPrinter.value!, (page) => labelCommands(pages[page]!, offset))
+    isPrinting.value = false
     if (failure) await tell(failure)
   }
 
-  return { job, print, stop }
+  return { job: computed(() => isPrinting.value ? latest.value : undefined), print, stop }
 }
 
 /** Labels that have come out come again only where somebody says so. */
