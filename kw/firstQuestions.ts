@@ -90,7 +90,7 @@ const firstQuestions: Partial<Record<Path, Ask>> = {
     const orderIndex = query.text('orderIndex')
     return [main({ orderIndex }), lines({ orderIndex, isApp: true })]
   },
-  '/pageB/goods/goods-details/goods-details': (query) => askAboutGoods(query.value<OpenedGoods>('goods') ?? { id: -1 }),
+  '/pageB/goods/goods-details/goods-details': (query) => askAboutGoods(query.claim<OpenedGoods>('goods') ?? { id: -1 }),
 
   '/pageA/ground/ground': shelfWork,
   '/pageA/undercarriage/undercarriage': shelfWork,
