@@ -93,12 +93,19 @@ export interface OrderMovement {
   lrsj?: string | null
 }
 
+/** A picture or another file of a stored document. */
+export interface Attachment {
+  id: Id
+  FileName: string
+  ImageURL: string
+}
+
 export interface StoredOrder {
   orderinfo: OrderSummary
   /** The oldest first. */
-  orderlog?: { id: Id, LogTime: string, LogDesc: string }[]
-  ordermovem?: Rows<OrderMovement>
-  pics?: { id: Id, FileName: string, ImageURL: string }[]
+  orderlog?: { id: Id, LogTime: string, LogDesc: string }[] | null
+  ordermovem?: { rows?: OrderMovement[] | null } | null
+  pics?: Attachment[] | null
 }
 
 export interface StoredOrderLine {
@@ -299,7 +306,7 @@ export const rkverify = post<unknown, StockDocumentAudit>('rkverify')
 /** Error code "2": audited, and there is something to say about it. */
 export const ckverify = post<unknown, StockDocumentAudit>('ckverify', { asks: ['0'], handsBack: ['2'] })
 export const rkckmainquery = postQuery<
-  { data: StockDocumentSummary, pics?: { id: Id, FileName: string, ImageURL: string }[] },
+  { data: StockDocumentSummary, pics?: Attachment[] | null },
   { mvdh: string } | { id: Id, isAdd: true, mddirect: 1 | 2 }
 >('rkckmainquery')
 export const rkckbind = postQuery<StockDocument, { mvdh: string, isapp: boolean }>('rkckbind', {

@@ -1,8 +1,14 @@
-import type { CustomFieldRow } from '@/kw/api/types'
+import type { Attachment } from '@/kw/api/orderDocApi'
+import type { CustomFieldRow, StoredPicture } from '@/kw/api/types'
 import { customValues } from '@/kw/forms/customFields'
 import type { FieldGroup } from '@/kw/forms/formPages'
 import { dayOf, plainDay } from '@/platform/dates'
 import type { Fact } from './documentDetail'
+
+/** Where there are none, some servers name no list at all. */
+export function attachmentsFrom(stored: Attachment[] | null | undefined): StoredPicture[] {
+  return stored?.map(({ id, FileName, ImageURL }) => ({ id, fileName: FileName, imageURL: ImageURL })) ?? []
+}
 
 /** What the company shows with its goods, on the card of a line; orders keep it under names of their own. */
 export function goodsNotes(line: object, prefix: 'hpres' | 'hpdres' = 'hpres'): string[] {

@@ -66,14 +66,15 @@ type Quantity = number | null | undefined
 
 /** How much has been carried out; what was handed out on requisition may have to come back. */
 function progress(
-  { kind, order }: Subject, caption: string, [ordered, done, returned, toReturn]: [Quantity, Quantity, Quantity, Quantity],
+  { kind, order }: Subject, caption: string, quantities: [Quantity, Quantity, Quantity, Quantity],
 ): Figure[] {
   const isRequisition = kind === 'ly'
+  const [ordered, done, returned, toReturn] = quantities.map((quantity) => Number(quantity ?? 0))
   return [
-    { caption, value: done ?? 0, isBad: isRequisition && done !== ordered },
+    { caption, value: done, isBad: isRequisition && done !== ordered },
     ...isRequisition && order?.isreturn ? [
-      { caption: '已还回', value: returned ?? 0, isBad: returned !== toReturn },
-      { caption: '需还回', value: toReturn ?? 0 },
+      { caption: '已还回', value: returned, isBad: returned !== toReturn },
+      { caption: '需还回', value: toReturn },
     ] : [],
   ]
 }
