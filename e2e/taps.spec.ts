@@ -92,3 +92,18 @@ test('a second tap does not hit what has moved under the finger', async ({ page,
   await expect(goods.getByRole('button', { name: '-' })).toBeHidden()
   await expect(page.getByRole('dialog')).toBeHidden()
 })
+
+test('a tab that somebody leaves at once stays left', async ({ page, service, signIn, open }) => {
+  await signIn()
+  await open(`/pageC/docList/DBDetail/DBDetail?id=${service.world.transfers[0]!.id}`)
+  await expect(top(page).locator('.line-card')).not.toHaveCount(0)
+  const tabs = top(page).getByRole('tab')
+  await tabs.evaluateAll(async (all: HTMLElement[]) => {
+    all[1]!.click()
+    await new Promise(requestAnimationFrame)
+    all[0]!.click()
+  })
+  // Longer than a page takes to turn.
+  await page.waitForTimeout(1000)
+  await expect(tabs.first()).toHaveAttribute('aria-selected', 'true')
+})
