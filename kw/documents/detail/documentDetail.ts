@@ -21,6 +21,8 @@ export interface Figure {
   /** Says what kind of figure it is: with tax, estimated. */
   mark?: string
   isBad?: boolean
+  /** Below the lines: a tap on it does what one on their prices does. */
+  switchesTax?: boolean
 }
 
 export interface HeaderFacts {

@@ -146,6 +146,7 @@ export function totalFigures(totals: OrderTotals, lines: readonly StoredOrderLin
     ]),
     ...view.isQuantityOnly ? [] : [{
       caption: '总金额', value: priceText(amount, view.showsPrices), mark: view.isTaxInclusive ? '含税' : undefined,
+      switchesTax: view.hasTax,
     }],
   ]
 }
