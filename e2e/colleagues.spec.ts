@@ -1,8 +1,9 @@
 import type { Page } from '@playwright/test'
 import { callOperation } from '@/service/callOperation'
 import { demands, statusOf } from '@/service/demands'
-import { changeSetting } from '@/service/functionSwitches'
+import { changeSetting, functionSwitches } from '@/service/functionSwitches'
 import { today } from '@/service/lookups'
+import { processings } from '@/service/reminders'
 import type { StockDocument, World } from '@/service/world'
 import { expect, test } from './fixtures'
 import { answer, button, configure, field, findGoods, plainGoods, save, scan, settled, signInElsewhere, top } from './steps'
@@ -212,4 +213,30 @@ test('a form shows what lies at its locations once the server has refused it', a
   await button(page, '已选货品').click()
   await top(page).locator('.goods-card').click()
   await expect(top(page)).toContainText(/库位库存\D*2/)
+})
+
+test('what colleagues set up and attach beside what somebody changes stays', async ({ page, service: { world }, signIn, open }) => {
+  const [exceeding, editing] = functionSwitches.find(({ key }) => key === 'order0')!.childs![0]!.map(({ place }) => place!)
+  await signIn()
+  await open('/pageC/functionSwitch/functionSwitch')
+  await top(page).locator('.function', { hasText: '采购' }).first().getByRole('button', { name: '更多设置' }).click()
+  const isWanted = !editing!.read(world)
+  await top(page).getByRole('radiogroup', { name: '超过订单数量执行' }).getByRole('radio', { name: '允许', exact: true }).click()
+  editing!.write(world, isWanted)
+  await button(page, '立即生效').click()
+  await settled(page)
+  expect([exceeding!.read(world), editing!.read(world)]).toEqual([true, isWanted])
+
+  const record = processings(world).find(({ userId }) => userId === world.users[0]!.id)!
+  const attached = () => world.pictures.filter(({ type, hpid }) => type === 'process' && hpid === record.id)
+  await open(`/pageC/reminder/reminderDetail/reminderDetail?tid=${record.reminder}`)
+  await top(page).getByRole('tab', { name: '处理记录' }).click()
+  await button(page, '修改').first().click()
+  await field(page, '处理备注').getByRole('textbox').fill('已更换')
+  record.day = '2026-12-01'
+  world.pictures.push({ ...world.pictures[0]!, id: world.nextId(), type: 'process', hpid: record.id, fileName: 'b.jpg' })
+  const before = attached().length
+  await button(page, '提交').click()
+  await expect(page.getByText('成功修改处理记录')).toBeVisible()
+  expect([record.note, record.day, attached().length]).toEqual(['已更换', '2026-12-01', before])
 })

@@ -11,14 +11,12 @@ export interface Attachments {
   removed: Id[]
 }
 
-/** What hangs on a stored document once others have added or taken away something, beside what the user has done himself. */
+/** The same attachments, and those that others have added meanwhile. */
 export function withOthersAttachments(own: Attachments, stored: Attachments): Pick<Attachments, 'pictures' | 'files'> {
-  return { pictures: merged(own.pictures, stored.pictures), files: merged(own.files, stored.files) }
-
-  function merged<Item extends { id: Id }>(items: Item[], now: Item[]): Item[] {
-    const isNews = ({ id }: Item) => !own.removed.includes(id) && !items.some((item) => item.id === id)
-    return [...items.filter(({ id }) => !id || now.some((item) => item.id === id)), ...now.filter(isNews)]
-  }
+  const withNews = <Item extends { id: Id }>(items: Item[], now: Item[]) => (
+    [...items, ...now.filter(({ id }) => !own.removed.includes(id) && !items.some((item) => item.id === id))]
+  )
+  return { pictures: withNews(own.pictures, stored.pictures), files: withNews(own.files, stored.files) }
 }
 
 /**
