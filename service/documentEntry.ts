@@ -5,7 +5,7 @@ import type { Fields, Parameters } from './parameters'
 import { insistOnSerialNos } from './presence'
 import { insist } from './reply'
 import { money } from './trade'
-import { locationNamed } from './unshelved'
+import { placeNamed, UNSHELVED } from './unshelved'
 import type { DocumentLine, Goods, Order, StockDocument, User, World } from './world'
 
 /**
@@ -77,7 +77,7 @@ function readLines(
     insist(direction === 2 || !item.stopped || !isNew, `${item.hpmc}已停用，不能入库`)
     const msl = exact(Number(row.msl))
     insist(msl > 0, `${item.hpmc}：请填写数量`)
-    const kwid = locationNamed(world, ckid, row.kws)
+    const place = placeNamed(world, ckid, row.kws)
     const batchcode = String(row.batchcode ?? '')
     insist(!batchcode || isKnownBatch(world, item, batchcode), `${item.hpmc}：批次${batchcode}不存在`)
     const part = partOf(rows, row)
@@ -98,7 +98,7 @@ function readLines(
     return {
       id: world.nextId(), hpid: item.id, msl,
       dj, zj, taxrate, taxdj, taxzj,
-      kwid, batchcode, projectid: project > 0 ? project : Math.max(0, Number(row.projectid) || 0),
+      ...place, batchcode, projectid: project > 0 ? project : Math.max(0, Number(row.projectid) || 0),
       serialNos: [],
       bz: String(row.bz ?? ''),
       orderdetailid,
@@ -222,25 +222,27 @@ export function insistOnBudget(
   insist(!over || mayExceed, `${over?.item.hpmc}超出出库限额，${question}`, '4')
 }
 
+type Taken = Pick<DocumentLine, 'hpid' | 'kwid' | 'isUnshelved' | 'batchcode' | 'msl'>
+
 /** What is about to leave a warehouse. */
 interface Leaving {
   ckid: number
-  lines: Pick<DocumentLine, 'hpid' | 'kwid' | 'batchcode' | 'msl'>[]
+  lines: Taken[]
 }
 
 /** The company may let stock fall below zero, forbid it, or want to be asked. */
 export function insistOnStock(world: World, entry: Leaving, isForced: boolean): void {
   const policy = setting(world, '全局设置', '禁止负库存')
   if (policy === '2' || (policy !== '1' && isForced)) return
-  const wanted = new Map<string, { hpid: number; kwid: number; batchcode: string; msl: number }>()
-  for (const { hpid, kwid, batchcode, msl } of entry.lines) {
-    const key = `${hpid}|${kwid}|${batchcode}`
-    wanted.set(key, { hpid, kwid, batchcode, msl: exact((wanted.get(key)?.msl ?? 0) + msl) })
+  const wanted = new Map<string, Taken>()
+  for (const { hpid, kwid, isUnshelved, batchcode, msl } of entry.lines) {
+    const key = [hpid, kwid, isUnshelved, batchcode].join('|')
+    wanted.set(key, { hpid, kwid, isUnshelved, batchcode, msl: exact((wanted.get(key)?.msl ?? 0) + msl) })
   }
-  for (const { hpid, kwid, batchcode, msl } of wanted.values()) {
-    const place = { hpid, ckid: entry.ckid, ...kwid && { kwid }, ...batchcode && { batchcode } }
+  for (const { hpid, kwid, isUnshelved, batchcode, msl } of wanted.values()) {
+    const place = { hpid, ckid: entry.ckid, ...(kwid || isUnshelved) && { kwid }, ...batchcode && { batchcode } }
     const stock = world.ledger.stockOf(place)
-    const where = byId(world.locations, kwid)?.name ?? byId(world.warehouses, entry.ckid)!.ckName
+    const where = isUnshelved ? UNSHELVED : byId(world.locations, kwid)?.name ?? byId(world.warehouses, entry.ckid)!.ckName
     const shortage = `${byId(world.goods, hpid)!.hpmc}在${where}库存不足，现有${stock}，出库${msl}`
     insist(stock >= msl, policy === '1' ? shortage : `${shortage}，是否强制出库？`, policy === '1' ? '-1' : '0')
   }

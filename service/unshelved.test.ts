@@ -26,4 +26,10 @@ it('lets goods leave and be counted also in a warehouse that has no locations', 
   const count = { mvdt: '2024-03-05', mvdh: '', ckid, pddetails: [{ ...line, zmsl: before - 2, pdsl: 7 }] }
   expect(call('addPd', count)).toMatchObject({ status: true })
   expect(world.ledger.stockOf({ hpid, ckid, kwid: 0 })).toBe(7)
+
+  // What lies on a location is not there to be taken.
+  const shelf = world.locations[0]!
+  world.ledger.book({ hpid, ckid: shelf.ckid, kwid: shelf.id, msl: 500, date: '2024-03-01', kind: 'rk' })
+  const taken = { mvdt: '2024-03-05', mvdh: '', ckid: shelf.ckid, acttype: '其他出库', crklist: [{ ...line, msl: 400 }] }
+  expect(call('addck', taken)).toMatchObject({ errorCode: '0', errorMsg: expect.stringContaining('在未上架库存不足') })
 })

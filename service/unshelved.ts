@@ -8,12 +8,13 @@ import type { World } from './world'
  */
 export const UNSHELVED = '未上架'
 
-/** The id of the location that a line of a document names. */
-export function locationNamed(world: World, ckid: number, kws: unknown): number {
+/** Where a line of a document says that its goods lie; a line that says nothing means any place in the warehouse. */
+export function placeNamed(world: World, ckid: number, kws: unknown): { kwid: number, isUnshelved?: true } {
   const name = String(kws ?? '')
   const location = world.locations.find((place) => place.ckid === ckid && place.name === name)
-  insist(!name || name === UNSHELVED || location, `库位${name}不存在`)
-  return location?.id ?? 0
+  if (name === UNSHELVED && !location) return { kwid: 0, isUnshelved: true }
+  insist(!name || location, `库位${name}不存在`)
+  return { kwid: location?.id ?? 0 }
 }
 
 /** What a document calls the place that its goods were taken from, or counted in. */

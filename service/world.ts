@@ -217,6 +217,8 @@ export interface DocumentLine {
   taxdj: number
   taxzj: number
   kwid: number
+  /** Its goods lie on no location; without this, a `kwid` of 0 means anywhere. */
+  isUnshelved?: true
   batchcode: string
   projectid: number
   serialNos: string[]
@@ -270,7 +272,7 @@ export interface StockDocument extends DocumentHeader {
 }
 
 /** Part of a line on one storage location; 0 for goods that lie on none. */
-export interface LocationPart { kwid: number; msl: number }
+export interface LocationPart { kwid: number; isUnshelved?: true; msl: number }
 
 export interface TransferLine extends Omit<DocumentLine, 'kwid'> {
   /** Where its goods were taken from, and where they were put. Empty as long as nobody has chosen a location. */

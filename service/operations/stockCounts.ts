@@ -4,7 +4,7 @@ import { exact } from '@/service/ledger'
 import { byId, contains, creatorOf, goodsRows, insistOnRight, isWithin, mayUseWarehouse, timestamp, today } from '@/service/lookups'
 import type { Fields, Parameters } from '@/service/parameters'
 import { capitalised, compare, insist, ok, page, refuse } from '@/service/reply'
-import { locationNamed, placeName } from '@/service/unshelved'
+import { placeName, placeNamed } from '@/service/unshelved'
 import { sees, viewRights } from '@/service/viewRights'
 import type { CountLine, StockCount, User, World } from '@/service/world'
 import { defineOperations, type ServiceRequest } from './define'
@@ -96,7 +96,7 @@ function readLines(world: World, ckid: number, query: Parameters): CountLine[] {
     insist(item, '货品不存在')
     const msl = Number(row.pdsl)
     insist(row.pdsl !== '' && msl >= 0, `${item.hpmc}：请填写数量`)
-    const kwid = locationNamed(world, ckid, row.kws)
+    const { kwid } = placeNamed(world, ckid, row.kws)
     const batchcode = String(row.batchcode ?? '')
     insist(!batchcode || isKnownBatch(world, item, batchcode), `${item.hpmc}：批次${batchcode}不存在`)
     const place = [item.id, kwid, batchcode].join('|')

@@ -221,10 +221,10 @@ function formHeader(world: World, document: StockDocument) {
 }
 
 function storedLine(world: World, document: StockDocument, line: DocumentLine, goods: Record<string, unknown>) {
-  const { id, kwid, serialNos, projectid, custom, ...figures } = line
+  const { id, kwid, isUnshelved, serialNos, projectid, custom, ...figures } = line
   const projectName = byId(world.projects, projectid)?.name ?? ''
   // What came in without a location has yet to be put away.
-  const place = document.direction === 2 || kwid ? placeName(world, kwid) : ''
+  const place = document.direction === 2 || kwid || isUnshelved ? placeName(world, kwid) : ''
   return {
     ...figures,
     ...custom,

@@ -12,7 +12,7 @@ import { seesTransfer } from '@/service/viewRights'
 import {
   awaitsSending, isTransferAudited, isTransferDirect, mayConfirm, receive, recordStep, release, send, takeBack,
 } from '@/service/transferStates'
-import { locationNamed } from '@/service/unshelved'
+import { placeNamed, UNSHELVED } from '@/service/unshelved'
 import type { LocationPart, Transfer, TransferLine, User, Warehouse, World } from '@/service/world'
 import { defineOperations, type Handler, type ServiceRequest } from './define'
 import { pictureRow } from './pictures'
@@ -208,7 +208,7 @@ function confirm(side: 'from' | 'to'): Handler {
 /** A line comes once for each of its locations; together they make up its quantity. */
 function readParts(world: World, { id, hpid, msl }: TransferLine, ckid: number, rows: Fields[]): LocationPart[] {
   const parts = rows.filter(({ transmdetailid, did }) => Number(transmdetailid ?? did) === id).map((row) => {
-    return { kwid: locationNamed(world, ckid, row.kws), msl: exact(Number(row.msl)) }
+    return { ...placeNamed(world, ckid, row.kws), msl: exact(Number(row.msl)) }
   })
   const sum = exact(parts.reduce((total, part) => total + part.msl, 0))
   insist(sum === msl, `${byId(world.goods, hpid)!.hpmc}：库位数量合计${sum}，不等于调拨数量${msl}`)
@@ -248,9 +248,9 @@ function lineRows({ user, world }: ServiceRequest, transfer: Transfer) {
   return transfer.lines.map(({ id, hpid, msl, dj, zj, batchcode, bz, custom, from, to }, place) => {
     const { hpmc, hpbm, ggxh, jldw } = goods[place]!
     const { ImageURL, hpres1, hpres2, hpres3, hpres1Name, hpres2Name, hpres3Name } = rows[place]!
-    const [ckKwinfos, rkKwInfos] = [from, to].map((parts) => parts.flatMap(({ kwid, msl: part }) => {
-      const location = byId(world.locations, kwid)
-      return location ? [{ kws: location.name, msl: part }] : []
+    const [ckKwinfos, rkKwInfos] = [from, to].map((parts) => parts.flatMap(({ kwid, isUnshelved, msl: part }) => {
+      const kws = isUnshelved ? UNSHELVED : byId(world.locations, kwid)?.name
+      return kws ? [{ kws, msl: part }] : []
     })) as [Shelved[], Shelved[]]
     return {
       did: id, hpid, hpmc, hpbm, ggxh, jldw, msl, dj, zj, batchcode, note: bz, ...custom,
