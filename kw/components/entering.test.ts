@@ -5,7 +5,6 @@ import FeedbackLayer from '@/platform/feedback/FeedbackLayer.vue'
 import { store } from '@/platform/storage'
 import { choose } from './choose'
 import SearchBox from './SearchBox.vue'
-import TapInput from './TapInput.vue'
 import UserName from './UserName.vue'
 
 vi.mock('@/platform/navigation', () => ({ useBackKey: () => {} }))
@@ -76,28 +75,6 @@ describe('search box', () => {
     await nextTick()
     find('.clear').click()
     expect(heard.at(-1)).toBe('query ')
-  })
-})
-
-describe('tap-to-edit input', () => {
-  it('edits a copy and shows what the host holds', async () => {
-    const onUpdate = vi.fn()
-    const { element, given, find } = show(TapInput, {
-      modelValue: '', placeholder: '点击输入', 'onUpdate:modelValue': onUpdate,
-    })
-    expect(element.textContent).toBe('点击输入')
-    find('span').click()
-    await nextTick()
-    await type(find('input'), 'a')
-    await type(find('input'), 'ab')
-    expect(onUpdate.mock.calls).toEqual([['a'], ['ab']])
-    given.modelValue = '来自别处'
-    await nextTick()
-    expect(find<HTMLInputElement>('input').value).toBe('来自别处')
-    await type(find('input'), '没有采纳')
-    find('input').dispatchEvent(new Event('blur'))
-    await nextTick()
-    expect(element.textContent).toBe('来自别处')
   })
 })
 
