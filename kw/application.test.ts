@@ -48,19 +48,21 @@ describe('the first screen', () => {
   })
 })
 
-it('keeps the names of a chosen account set only for the company they belong to', async () => {
+it('keeps the names of a chosen account set only for the company they belong to, and the home screen for the person', async () => {
   const names = () => ['companyName', 'accountName', 'companyNameLast', 'accountNameLast'].map((key) => readStored(key))
   const enter = (name: string) => loginInit(answerFor({ companyName: name }), {
     accountSet: { companyName: name, accountName: `${name}账套` },
   })
   await enter('乙')
   expect(names()).toEqual(['乙', '乙账套', undefined, undefined])
+  store('stock', [true])
   await enter('丙')
+  expect(readStored('stock')).toEqual([true])
   expect(names()).toEqual(['丙', '丙账套', '乙', '乙账套'])
   await loginInit(answerFor({ companyName: '丙' }))
   expect(names()[0]).toBe('丙')
   await loginInit(answerFor({ companyName: '丁' }))
-  expect(names()).toEqual([undefined, undefined, undefined, undefined])
+  expect([...names(), readStored('stock')]).toEqual(Array(5).fill(undefined))
 })
 
 it.each([

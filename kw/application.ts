@@ -49,7 +49,10 @@ export interface AccountSetNames {
 const STANDARD_TAX_RATE = 13
 /** What stays when somebody else signs in. */
 const OF_THE_DEVICE = ['language', 'corpId', 'offsetNum']
-const ACCOUNT_SET_NAMES = ['companyName', 'accountName', 'companyNameLast', 'accountNameLast']
+/** What stays, too, when the same person changes to another account set: their names, and how he has arranged his screens. */
+const OF_THE_PERSON = [
+  'companyName', 'accountName', 'companyNameLast', 'accountNameLast', 'tempMenuList', 'stock', 'order', 'customer', 'isShowTips',
+]
 const CHINESE = 'zh_CN'
 const HOME = '/pages/index/index'
 const REQUISITION_HOME = '/pageA/public/public'
@@ -114,7 +117,7 @@ export async function loginInit(answer: LoginInfo, options: SignInOptions = {}):
     await tell('当前账号无使用权限，请联系管理员')
     return
   }
-  if (personIn(readProfile()) !== personIn(profile)) clearStored(...OF_THE_DEVICE, ...options.accountSet ? ACCOUNT_SET_NAMES : [])
+  if (personIn(readProfile()) !== personIn(profile)) clearStored(...OF_THE_DEVICE, ...options.accountSet ? OF_THE_PERSON : [])
   if (options.accountSet) keepAccountSet(options.accountSet)
   keepTaxRate()
   if (options.authInfo) store('authInfo', { ...options.authInfo, corpId: application.corpId || undefined })
