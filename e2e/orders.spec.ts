@@ -120,6 +120,7 @@ test('an order opened from the stock document of a sale is a sale, with its righ
   const { world } = service
   const movement = world.stockDocuments.find(({ orderid, direction }) => orderid && direction === 2)!
   const order = world.orders.find(({ id }) => id === movement.orderid)!
+  order.isclose = false
   await signIn()
   // The names of the company's own fields are no reason to keep an order back.
   await page.route(`**${api.configQuery}*`, (route) => route.abort())

@@ -203,6 +203,11 @@ export function seedDocuments(world: World, random: Random, { days, documents }:
     return document
   }
 
+  /** One document has carried it out, and nobody waits for more. */
+  function doneOrder(dirc: Order['dirc'], lines: DocumentLine[], lrsj: string): Order {
+    return Object.assign(order(dirc, lines, lrsj, 5), { isclose: true })
+  }
+
   /** What was handed out on this requisition comes back, or has done so. */
   function lend(order: Order) {
     Object.assign(order, { isreturn: true, returntime: order.reqdate, expirewarntime: order.reqdate })
@@ -247,12 +252,12 @@ export function seedDocuments(world: World, random: Random, { days, documents }:
       if (lot < 40) {
         const lines = someGoods(4).map((item) => incoming(item, warehouse.id, date))
         const document = stockDocument(1, { ...warehouse, ...types }, lines, date, recent)
-        if (document.status === 4 && random.chance(0.2)) document.orderid = order(0, lines, date, 5).id
+        if (document.status === 4 && random.chance(0.2)) document.orderid = doneOrder(0, lines, date).id
       } else if (lot < 88) {
         const lines = outgoing(warehouse.id, random.whole(1, 5))
         if (!lines.length) continue
         const document = stockDocument(2, { ...warehouse, ...types }, lines, date, recent)
-        if (document.status === 4 && random.chance(0.2)) document.orderid = order(1, lines, date, 5).id
+        if (document.status === 4 && random.chance(0.2)) document.orderid = doneOrder(1, lines, date).id
       } else if (lot < 95) transfer(date)
       else count(date)
     }

@@ -7,6 +7,7 @@ import { profileOf } from '@/service/signIn'
 import type { Order, StockDocument, Transfer, User, World } from '@/service/world'
 import { defineOperations } from './define'
 import { isOpenAt, isSeen } from './demands'
+import { hasStatus } from './orders'
 import { stockWarnings } from './warnings'
 
 export const homeOperations = defineOperations({
@@ -29,9 +30,10 @@ function waitingWork(world: World, user: User) {
   const transfers = (...statuses: Transfer['actStatus'][]) =>
     world.transfers.filter((transfer) => statuses.includes(transfer.actStatus) && seesTransfer(world, user, transfer)).length
 
-  const orders = (dirc: Order['dirc'], ...statuses: Order['status'][]) =>
+  /** As their list has them that opens from the number. */
+  const orders = (dirc: Order['dirc'], status: string) =>
     world.orders.filter((order) =>
-      order.dirc === dirc && !order.isclose && statuses.includes(order.status) && mayUseWarehouse(user, order.ckid)
+      order.dirc === dirc && hasStatus(order, status) && mayUseWarehouse(user, order.ckid)
       && sees(world, user, viewRights.orders[dirc], order)).length
 
   const wanted = (...statuses: number[]) =>
@@ -40,11 +42,11 @@ function waitingWork(world: World, user: User) {
   return {
     waitcheck: {
       rkmsl: documents(1, 0), ckmsl: documents(2, 0), transmmsl: transfers(0),
-      cgmsl: orders(0, 0), salemsl: orders(1, 0), lymsl: orders(2, 0), purrequiremsl: wanted(1),
+      cgmsl: orders(0, '0'), salemsl: orders(1, '0'), lymsl: orders(2, '0'), purrequiremsl: wanted(1),
     },
     waitexecute: {
       waitconfirmrkmsl: documents(1, 3), waitconfirmckmsl: documents(2, 3), excutetransmmsl: transfers(3, 4),
-      cgmsl: orders(0, 2, 3), salemsl: orders(1, 2, 3), lymsl: orders(2, 2, 3),
+      cgmsl: orders(0, '9'), salemsl: orders(1, '9'), lymsl: orders(2, '9'),
       excutepurrequiremsl: wanted(2),
     },
   }

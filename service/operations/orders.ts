@@ -170,7 +170,7 @@ function due(world: World, order: Order): number {
 }
 
 /** A closed order is finished or cancelled, by what had come of it. */
-function hasStatus({ dirc, status, isclose, isreturn }: Order, wanted: string): boolean {
+export function hasStatus({ dirc, status, isclose, isreturn }: Order, wanted: string): boolean {
   const isDone = status === 5 || status === 7
   switch (wanted) {
     case '': return true
