@@ -1,4 +1,5 @@
 import { byId, insistOnRight, may, mayUseWarehouse, setting, timestamp, treeNode, warehousesOf } from '@/service/lookups'
+import { batchLooseStock } from '@/service/looseStock'
 import type { Parameters } from '@/service/parameters'
 import { insist, ok, page } from '@/service/reply'
 import { defineTable, type Goods, type User, type World } from '@/service/world'
@@ -20,6 +21,7 @@ export const goodsFormOperations = defineOperations({
     }
     world.goods.push(goods)
     if (firstStock) world.ledger.book({ ...firstStock, hpid: goods.id, date: now, kind: 'qc', dactype: '期初库存' })
+    batchLooseStock(world, goods)
     return ok({ hpid: goods.id, hpbm: goods.hpbm })
   },
 
@@ -37,6 +39,7 @@ export const goodsFormOperations = defineOperations({
       ...!may(user, 158) && { rkckj },
       ...!may(user, 159) && { ckckj },
     })
+    batchLooseStock(world, goods)
     return ok(null, { msg: '修改成功' })
   },
 
