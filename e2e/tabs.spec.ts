@@ -116,14 +116,16 @@ test('a list stays where it was scrolled to, with its rows, also when it cannot 
   await expect(oldest).toBeInViewport()
 })
 
-test('what the drawer has added to the filter is seen, cleared alone, and gives way to a scan', async ({ page, service, signIn }) => {
+test('what the drawer has added to the filter is seen, cleared alone, and gives way to a scan; what was cancelled is gone', async ({ page, service, signIn }) => {
   const { world } = service
   const goods = world.goods.find(({ hpmc }) => hpmc === '封箱胶带')!
   await signIn()
   await tab(page, '货品')
+  const field = top(page).getByRole('textbox', { name: '货品名称', exact: true })
   const filter = async (name: string) => {
     await top(page).getByRole('button', { name: '筛选', exact: true }).click()
-    await top(page).getByRole('textbox', { name: '货品名称', exact: true }).fill(name)
+    await expect(field).toHaveValue('')
+    await field.fill(name)
     await top(page).getByRole('button', { name: '确定' }).click()
     await expect(names(page)).toHaveText([name])
   }
@@ -131,6 +133,9 @@ test('what the drawer has added to the filter is seen, cleared alone, and gives 
   await top(page).getByRole('button', { name: '清空 矿泉水' }).click()
   await expect(names(page)).not.toHaveCount(1)
 
+  await button(page, '筛选').click()
+  await field.fill('大米')
+  await button(page, '取消').click()
   await filter('矿泉水')
   await scan(page, '扫一扫', goods.hptm)
   await expect(names(page)).toHaveText(['封箱胶带'])
