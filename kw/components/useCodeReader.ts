@@ -1,4 +1,5 @@
 import { inject, type InjectionKey } from 'vue'
+import { scanText } from './scanText'
 
 /** Gives what a scan button does; each code that is read goes to `take`. */
 export type CodeReader = (take: (code: string) => void) => () => void
@@ -6,9 +7,7 @@ export type CodeReader = (take: (code: string) => void) => () => void
 /** Of front ends that don't scan with the phone's camera themselves. */
 export const codeReaderKey: InjectionKey<CodeReader> = Symbol('code reader')
 
-/** Fetched when somebody scans: where a host app does it, never. */
 export const useCamera: CodeReader = (take) => async () => {
-  const { scanText } = await import('./scanText')
   const code = await scanText()
   if (code) take(code)
 }
