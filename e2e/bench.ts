@@ -10,6 +10,7 @@ import { configure, fillAccount } from './steps'
 
 const SLOWDOWN = 4
 const RUNS = 5
+const PAINTS = 25
 const CATALOGUE = 10_000
 
 interface Row { what: string, measured: number, limit: number, unit: string }
@@ -36,12 +37,9 @@ const firstVisits: { what: string, limit: number, entry: string, isHurried?: boo
 ]
 
 const rows: Row[] = []
-const empty = await medianOf(() => firstPaint('/empty/'))
-const client = await medianOf(() => firstPaint('/kw/'))
-rows.push({ what: 'First paint, against an empty page', measured: client / empty, limit: 1.5, unit: '×' })
-for (const frontEnd of ['stock', 'Datadisplay']) {
-  const measured = await medianOf(() => firstPaint(`/${frontEnd}/`)) / empty
-  rows.push({ what: `The same of ${frontEnd}`, measured, limit: 1.5, unit: '×' })
+const [empty, ...paints] = await firstPaints(['/empty/', '/kw/', '/stock/', '/Datadisplay/'])
+for (const [place, what] of ['First paint, against an empty page', 'The same of stock', 'The same of Datadisplay'].entries()) {
+  rows.push({ what, measured: paints[place]! / empty!, limit: 1.5, unit: '×' })
 }
 rows.push({ what: 'Script until sign-in works', measured: await scriptSize(), limit: 90, unit: 'KB' })
 rows.push({ what: 'Heap left by 40 screens', measured: await heapLeft(), limit: 10, unit: 'MB' })
@@ -70,7 +68,23 @@ process.exitCode = rows.every(({ measured, limit }) => measured <= limit) ? 0 : 
 async function medianOf(measure: () => Promise<number>): Promise<number> {
   const results: number[] = []
   for (let count = 0; count < RUNS; count += 1) results.push(await measure())
-  return results.sort((a, b) => a - b)[Math.floor(RUNS / 2)]
+  return median(results)
+}
+
+function median(results: number[]): number {
+  return results.sort((a, b) => a - b)[Math.floor(results.length / 2)]!
+}
+
+/**
+ * A frame more or less is a third of what is measured here, and other work on the machine costs several: the pages take
+ * turns, so that it meets all of them alike, and often.
+ */
+async function firstPaints(paths: string[]): Promise<number[]> {
+  const results = paths.map((): number[] => [])
+  for (let count = 0; count < PAINTS; count += 1) {
+    for (const [place, path] of paths.entries()) results[place]!.push(await firstPaint(path))
+  }
+  return results.map(median)
 }
 
 async function onSlowPhone<T>(action: (page: Page, session: CDPSession) => Promise<T>, from: Browser = browser): Promise<T> {
