@@ -39,9 +39,9 @@ export function useGoodsFigures(goods: OpenedGoods) {
   let visit = 0
   const { hasFailed, refusal, attempt: load } = useAttempt(() => {
     const asked = visit += 1
-    async function take<T>(request: Promise<{ data: { resData: T } }>, show: (answer: T) => void): Promise<void> {
+    async function take<T>(request: Promise<{ data: { resData: T } }>, show: (answer: T) => unknown): Promise<void> {
       const { data } = await request
-      if (asked === visit) show(data.resData)
+      if (asked === visit) await show(data.resData)
     }
     const { movements, costs, ...answers } = askAboutGoods(goods)
     return Promise.all([
@@ -52,7 +52,7 @@ export function useGoodsFigures(goods: OpenedGoods) {
       take(answers.record, ({ rows: [record] }) => {
         known.record = record
         known.isGone = !record || Boolean(hpIsStop)
-        if (record?.isStartBatch) void take(queryapphpbatchinfoasync({
+        return record?.isStartBatch && take(queryapphpbatchinfoasync({
           hpid, pageindex: 1, pagesize: 6, ckid: 0, batchno: '', isOnlyShowStock: true, sortfiled: '', sortrule: '',
         }), ({ rows }) => { known.batches = rows })
       }),
