@@ -1716,6 +1716,10 @@ export default {
     'This browser cannot reach Bluetooth printers. Use Chrome on an Android phone.',
   '位置权限未开启！请开启定位权限': 'Location access is off. Please allow it.',
   '模拟打印机': 'Simulated Printer',
+  '模拟打印机（第2张中途断开）': 'Simulated Printer (stops on the 2nd label)',
+  '模拟打印机（没有响应）': 'Simulated Printer (does not answer)',
+  '模拟打印机（已关机）': 'Simulated Printer (switched off)',
+  '模拟耳机（不能打印）': 'Simulated Earphones (cannot print)',
 
   // Partners, reminders and the company's own lists
   '拨打': 'Call',
@@ -1830,6 +1834,7 @@ export default {
   '重新上传': 'Upload Again',
   '、': ', ',
   '，': ', ',
+  ':': ': ',
   '：': ':\u00a0',
   '？': '?',
   '（': ' (',
@@ -1960,4 +1965,7 @@ export default {
   '输入领用人': 'Enter Receiver',
   ' 单号为：': ' Doc No.: ',
   '余': ' + ',
+  '入': 'In',
+  '出': 'Out',
+  '盘': 'Count',
 } satisfies Record<string, string>

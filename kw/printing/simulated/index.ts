@@ -1,4 +1,5 @@
 import { shallowReactive } from 'vue'
+import { t } from '@/kw/locale'
 import type { NearbyDevice, Radio } from '@/platform/bluetooth'
 import { showOverlay } from '@/platform/feedback'
 import { rememberScreen } from '@/platform/navigation'
@@ -66,7 +67,7 @@ function simulate(id: string, { name, isOff, isDeaf, isStuck, vanishesAt }: Beha
   }
   return {
     id,
-    name,
+    get name() { return name && t(name) },
     isConnected: () => isConnected,
     async connect() {
       await pause(FOUND_MS)

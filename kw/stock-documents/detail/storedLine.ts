@@ -15,8 +15,8 @@ export function lineFacts(line: DocumentLine, view: DocumentView): LineFacts {
     picture: line.imageUrl,
     notes: [
       ...line.shownFields ?? [],
-      ...view.hasLocations && line.kws ? [`${t('库位')}:${line.kws}`] : [],
-      ...view.hasBatches && line.batchcode ? [`${t('批次')}:${line.batchcode}`] : [],
+      ...view.hasLocations && line.kws ? [`${t('库位')}${t(':')}${line.kws}`] : [],
+      ...view.hasBatches && line.batchcode ? [`${t('批次')}${t(':')}${line.batchcode}`] : [],
     ],
     figures: [{ caption: view.isQuantityOnly ? '×' : '数量', value: line.msl, unit: line.jldw }],
     prices: view.isQuantityOnly ? [] : [

@@ -42,7 +42,7 @@ export function lineFacts(
   line: TransferDetailLine, status: number, view: DocumentView, showPlaces: (title: string, places: LocationShare[]) => void,
 ): LineFacts {
   const side = (caption: string, text: string | undefined, shares: LocationShare[] | null | undefined) =>
-    text ? [{ text: `${t(caption)}:${text}`, open: () => showPlaces(t(`${caption}库位`), shares ?? []) }] : []
+    text ? [{ text: `${t(caption)}${t(':')}${text}`, open: () => showPlaces(t(`${caption}库位`), shares ?? []) }] : []
   return {
     name: line.hpmc,
     picture: line.imageURL,
@@ -50,7 +50,7 @@ export function lineFacts(
       ...goodsNotes(line),
       ...side('调入', line.inkws, line.rkKwInfos),
       ...side('调出', line.outkws, line.ckKwinfos),
-      ...view.hasBatches && line.batchcode ? [`${t('批次')}:${line.batchcode}`] : [],
+      ...view.hasBatches && line.batchcode ? [`${t('批次')}${t(':')}${line.batchcode}`] : [],
     ],
     figures: [{ caption: view.isQuantityOnly ? '×' : '数量', value: places(line.msl, 'msl'), unit: line.jldw }],
     prices: view.isQuantityOnly ? [] : [
