@@ -2,7 +2,8 @@
  * English wording of the texts that the client writes in Chinese.
  *
  * Screens join some of these with numbers, names and dates in the Chinese word order; a value that opens or
- * ends with a blank belongs to such a line. A text without an entry stays Chinese.
+ * ends with a blank belongs to such a line. A text without an entry stays Chinese. A blank beside a text tells a
+ * second meaning from the first: "完成" is a state, "完成 " a button.
  */
 export default {
   // Home and menu
@@ -212,7 +213,7 @@ export default {
   '人': ' ',
   '开票信息': 'Invoice Info',
   '新增联系人': 'New Contact',
-  '添加拜访记录': 'Add Visit Record',
+  '添加拜访记录': 'New Visit Record',
   '手机': 'Mobile',
   '座机': 'Landline',
   '邮箱': 'Email',
@@ -1953,6 +1954,7 @@ export default {
   '强制出库': 'Ship Anyway',
   '无调拨单审核权限!': 'No permission to approve transfer orders',
   ' 个库位': '',
+  '完成 ': 'Done',
   '共 ': '',
   '(元)金额': ' Amount (RMB)',
   '种货品': 'types',
