@@ -1955,6 +1955,7 @@ export default {
   '无调拨单审核权限!': 'No permission to approve transfer orders',
   ' 个库位': '',
   '完成 ': 'Done',
+  '选择组织/账套登录': 'Choose an Organisation',
   '共 ': '',
   '(元)金额': ' Amount (RMB)',
   '种货品': 'types',

@@ -1,5 +1,6 @@
 import type { Id } from '@/kw/api/types'
 import type { PermissionGroup, PermissionGroupEntry, RightInfo } from '@/kw/api/userApi'
+import { t } from '@/kw/locale'
 import { type RightGroup, rightParts, takeRights } from '@/user-groups/rights'
 
 /** What simple accounts may do, while it is set up. */
@@ -17,8 +18,8 @@ const OTHER = '其他权限'
 export function permissionLists(rights: RightInfo[]): RightGroup[] {
   const isOther = ({ groupname }: RightInfo) => groupname === OTHER
   return [
-    { name: '功能', rights: rights.filter((right) => !isOther(right)) },
-    { name: OTHER, rights: rights.filter(isOther) },
+    { name: t('功能'), rights: rights.filter((right) => !isOther(right)) },
+    { name: t(OTHER), rights: rights.filter(isOther) },
   ].filter(({ rights }) => rights.length > 0)
 }
 
