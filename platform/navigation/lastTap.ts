@@ -52,6 +52,11 @@ export function coverLastTap(): void {
   timer = setTimeout(() => cover?.remove(), NOTICING_MS)
 }
 
+/** Whether a tap has met the cover: it was meant for nothing that is there now. */
+export function isCovered({ target }: Event): boolean {
+  return target === cover
+}
+
 function createCover(): HTMLElement {
   const element = document.createElement('div')
   element.className = 'last-tap'

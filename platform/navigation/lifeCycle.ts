@@ -1,4 +1,5 @@
 import { inject, type InjectionKey, isRef, onBeforeUnmount, onMounted, type Ref, watch } from 'vue'
+import { isCovered } from './lastTap'
 import { current, goBack, isLowest, keepDraft, noteClosing, setTitle } from './pageStack'
 import type { Query } from './query'
 import type { Screen } from './screen'
@@ -102,8 +103,8 @@ export function useDraft(name: string, record: Ref<unknown> | object, { isEntry 
   const text = () => JSON.stringify(isRef(record) ? record.value : record)
   /** How it stood when somebody first touched the screen. What has been fetched for him before that, he has not entered. */
   let untouched: string | undefined
-  const touch = () => {
-    if (current.screen === screen) untouched ??= text()
+  const touch = (event: Event) => {
+    if (current.screen === screen && !isCovered(event)) untouched ??= text()
   }
   const touches = ['click', 'keydown', 'input'] as const
   touches.forEach((type) => document.addEventListener(type, touch, { capture: true }))
