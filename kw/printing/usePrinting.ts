@@ -28,7 +28,7 @@ declare module '@/platform/navigation' {
 export function usePrinting() {
   const latest = ref(new PrintJob(0, 0))
   const isPrinting = ref(false)
-  if (useDraft('job', latest)) latest.value = PrintJob.from(latest.value)
+  if (useDraft('job', latest, { isEntry: false })) latest.value = PrintJob.from(latest.value)
   onBeforeUnmount(stop)
 
   function stop(): void {
