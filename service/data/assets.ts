@@ -24,13 +24,16 @@ export function handOutAssets(world: World): void {
       if (!place) continue
       const { hpid, ckid, kwid, batchcode, projectid } = place
       const dj = item.ckckj ?? 0
+      // Its project says nothing of where a piece has gone since.
+      const present = new Set(world.ledger.serialNos({ hpid, ckid }))
+      const pieces = world.ledger.serialNos({ hpid, ckid, kwid, batchcode, projectid }).filter((serialNo) => present.has(serialNo))
       const document: StockDocument = {
         id: world.nextId(), direction: 2, mvdh: documentNumber(world, type.dhPrev, lrsj), mvdt: lrsj.slice(0, 10), status: 4, mType: 2,
         actType: type.name, ckid, depid: world.trees.dep[0]!.id, dwid: 0, dwName: '', lyr, jbr: lyr, tel: '', projectid, orderid: 0,
         bz: '', lrrid: world.users[0]!.id, lrsj, shyj: '', shr: '', shsj: '', custom: {},
         lines: [{
           id: world.nextId(), hpid, msl: 1, dj, zj: dj, taxrate: 0, taxdj: dj, taxzj: dj, kwid, batchcode, projectid, bz: '', custom: {},
-          serialNos: item.isNeedSerialNo ? world.ledger.serialNos({ hpid, ckid, kwid, batchcode, projectid }).slice(0, 1) : [],
+          serialNos: pieces.slice(0, 1),
         }],
       }
       // They stand among those of their day.
