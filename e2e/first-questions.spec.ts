@@ -1,12 +1,14 @@
 import type { Request } from '@playwright/test'
 import { demands } from '@/service/demands'
-import type { World } from '@/service/world'
+import type { Service } from '@/service/server'
+import { sharedLink } from '@/service/sharedLink'
 import { writeOffs } from '@/service/writeOffs'
 import { expect, test } from './fixtures'
 import { settled, top } from './steps'
 
 /** Screens whose first questions go out before their code is there. */
-function screens(world: World): string[] {
+function screens(service: Service, address: string): string[] {
+  const { world } = service
   const [bought, sold] = [1, 2].map((way) => world.stockDocuments.findLast(({ direction, status }) => direction === way && status === 4)!)
   const [count, transfer, order] = [world.stockCounts.at(-1)!, world.transfers.at(-1)!, world.orders.at(-1)!]
   const item = encodeURIComponent(JSON.stringify({ id: count.id, mvdh: count.mvdh, itemcount: 1 }))
@@ -15,6 +17,7 @@ function screens(world: World): string[] {
     '/pageC/docList/docList?cur=0&status=0&ismydoc=true&dwName=无',
     `/pageA/contactOrder/contactOrder?type=rk&mvdh=${bought!.mvdh}`,
     `/pageA/contactOrder/contactOrder?type=ck&mvdh=${sold!.mvdh}`,
+    new URL(sharedLink(service, bought!, address)).hash.slice(1),
     `/pageC/docList/PDDetail/PDDetail?item=${item}`,
     `/pageC/docList/DBDetail/DBDetail?id=${transfer.id}`,
     '/pageA/order/purchaseList/purchaseList?msl=1&currentStatus=9', '/pageA/order/saleList/saleList?dwname=无',
@@ -32,7 +35,7 @@ function screens(world: World): string[] {
   ]
 }
 
-test('what a screen asks first goes out before its code has arrived, and only once', async ({ page, signIn, service: { world } }) => {
+test('what a screen asks first goes out before its code has arrived, and only once', async ({ page, signIn, service, baseURL }) => {
   test.setTimeout(120_000)
   await signIn()
   const index = await (await page.request.get('/kw/')).text()
@@ -43,7 +46,7 @@ test('what a screen asks first goes out before its code has arrived, and only on
     if (!index.includes(route.request().url().split('/').at(-1)!)) await codeArrives
     await route.continue()
   })
-  for (const screen of screens(world)) {
+  for (const screen of screens(service, baseURL!)) {
     let release = () => {}
     codeArrives = new Promise((resolve) => { release = resolve })
     await page.goto('about:blank')
