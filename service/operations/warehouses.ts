@@ -92,7 +92,7 @@ export const warehouseOperations = defineOperations({
 /** The place of goods that lie on no location, where there are some or nothing else. */
 function unshelvedIn(world: World, user: User, query: Parameters): Location[] {
   const [ckid, hpid] = [query.number('ckid'), query.number('hpid')]
-  const isOffered = world.ledger.stockOf({ hpid, ckid, kwid: 0 }) !== 0 || !world.locations.some((location) => location.ckid === ckid)
+  const isOffered = world.ledger.stockOf({ hpid, ckid, kwid: 0 }) > 0 || !world.locations.some((location) => location.ckid === ckid)
   return isOffered && mayUseWarehouse(user, ckid) && contains(query.text('kwname'), UNSHELVED)
     ? [{ id: 0, ckid, name: UNSHELVED, bz: '', stopped: false }]
     : []
