@@ -61,7 +61,7 @@ export function isEveryWarehouse({ ckName }: WarehouseName): boolean {
 
 /** With one warehouse chosen, goods that lie on no location have one place only, which the server does not list. */
 export function placesOf(work: ShelfWork, goods: ShelfGoods, warehouse: WarehouseName): ShelfPlace[] {
-  return work.takes || isEveryWarehouse(warehouse) ? goods.details : []
+  return work.takes || isEveryWarehouse(warehouse) ? goods.details ?? [] : []
 }
 
 /** What has been overdrawn cannot be taken from there. */
@@ -91,7 +91,7 @@ export function withTarget(task: Task, row: LocationRow | ''): Task {
 /** With what lies there by now, found among the goods of its warehouse. The quantity stays as it was entered. */
 export function withStock(task: Task, found: ShelfGoods[]): Task {
   const goods = found.find(({ hpid }) => hpid === task.goods.hpid)
-  const place = task.source ? goods?.details.find(({ kwid }) => kwid === task.source!.id) : goods
+  const place = task.source ? goods?.details?.find(({ kwid }) => kwid === task.source!.id) : goods
   return { ...task, available: place?.msl ?? 0 }
 }
 
