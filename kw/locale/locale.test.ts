@@ -40,6 +40,15 @@ test('only an exact match is translated', async () => {
   }
 })
 
+test('every text that the client looks up is there in English, so that no screen is half Chinese', () => {
+  const sources = import.meta.glob<string>(
+    ['/{kw,statistics,warehouse,user-groups}/**/*.{vue,ts}', '!**/*.test.ts'], { query: '?raw', import: 'default', eager: true },
+  )
+  const texts = Object.values(sources).flatMap((source) => [...source.matchAll(/\bt\('([^']*\p{Script=Han}[^']*)'\)/gu)].map(([, text]) => text!))
+  expect(texts.length).toBeGreaterThan(500)
+  expect(texts.filter((text) => !Object.hasOwn(english, text))).toEqual([])
+})
+
 test('a text that was looked up already stays as it is', async () => {
   await setLanguage('en_US')
   const texts = Object.keys(english)
