@@ -122,6 +122,7 @@ test('the inventory by warehouse and location, with a filter that is always seen
   await button(page, `清空 ${location.name}`).click()
   await expect(top(page).locator('.goods-card')).toContainText('仓库库存')
   await button(page, '筛选').click()
+  await top(page).getByRole('textbox', { name: '货品名称' }).fill('没有这种货品')
   await button(page, '确定').click()
   await expect(top(page).locator('.goods-card')).toHaveCount(0)
   await button(page, '清空 没有这种货品').click()

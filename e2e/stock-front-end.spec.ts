@@ -62,17 +62,20 @@ test('the stock is looked up by scan, warehouse, location and filter; the host h
   await search(page).fill('')
   await button(page, '查询').click()
 
-  await button(page, '筛选').click()
   const drawer = top(page).getByRole('dialog')
-  await drawer.getByRole('button', { name: /^货品类型/ }).click()
   const type = world.trees.hplx.find(({ id }) => id === item.lbid)!
-  await host(page, type.name).click()
+  const chooseType = async () => {
+    await button(page, '筛选').click()
+    await drawer.getByRole('button', { name: /^货品类型/ }).click()
+    await host(page, type.name).click()
+  }
+  await chooseType()
   const asked = log.length
   await drawer.getByRole('button', { name: '取消' }).click()
   await button(page, '查询').click()
   await expect.poll(() => log.length).toBe(asked + 1)
   expect(ask()).toMatchObject({ hplbindex: '' })
-  await button(page, '筛选').click()
+  await chooseType()
   await drawer.getByRole('button', { name: '确定' }).click()
   await expect.poll(() => ask().hplbindex).toBe(type.index)
   await expect(button(page, `清空 ${type.name}`)).toBeVisible()
