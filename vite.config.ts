@@ -57,6 +57,7 @@ export default defineConfig(({ command }) => ({
             { name: 'forms', test: /\/kw\/(forms|pictures|records|documents\/\w+\.)/, minShareCount: 2, priority: 5 },
             { name: 'documents', test: /\/kw\/documents\//, minShareCount: 2, priority: 4 },
             { name: 'lines', test: /\/kw\/(goods-lines|pickers)\//, minShareCount: 2, priority: 3 },
+            { name: 'stock', test: /\/kw\/(stock-documents|stock-counts|transfers|delivery-notes)\//, minShareCount: 2, priority: 2 },
           ],
         },
       },
