@@ -2,8 +2,7 @@
  * English wording of the texts that the client writes in Chinese.
  *
  * Screens join some of these with numbers, names and dates in the Chinese word order; a value that opens or
- * ends with a blank belongs to such a line. A text without an entry stays Chinese. A blank beside a text tells a
- * second meaning from the first: "完成" is a state, "完成 " a button.
+ * ends with a blank belongs to such a line. A text without an entry stays Chinese.
  */
 export default {
   // Home and menu
@@ -1954,7 +1953,6 @@ export default {
   '强制出库': 'Ship Anyway',
   '无调拨单审核权限!': 'No permission to approve transfer orders',
   ' 个库位': '',
-  '完成 ': 'Done',
   '选择组织/账套登录': 'Choose an Organisation',
   '当前账套中您的账号无法使用！': 'Your account cannot be used there.',
   '的': 'in the group ',
