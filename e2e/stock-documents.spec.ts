@@ -319,7 +319,7 @@ test('who may not see prices copies quantities, and moves the goods to a warehou
 test('what a colleague has saved meanwhile stays, and no goods stands there twice', async ({ page, service, signIn, open }) => {
   const { world } = service
   configure(world, { 批次: '0', 禁止明细货品重复: '0', 是否启用序列号: '0', 入库单据审核: '1', 单据审核: '1' })
-  const [one, two] = plainGoods(world) as [Goods, Goods]
+  const [one, two, three] = plainGoods(world) as [Goods, Goods, Goods]
   const body = (msl: number) => ({
     mvdt: '2024-03-05', ckid: world.warehouses[0]!.id, acttype: '采购入库', crklist: [{ hpid: one.id, msl: 3 }, { hpid: two.id, msl }],
   })
@@ -330,11 +330,18 @@ test('what a colleague has saved meanwhile stays, and no goods stands there twic
   await button(page, /已选/).click()
   await goodsCard(page, one.hpmc).getByRole('button', { name: '+' }).click()
   await page.goBack()
+  await addGoods(page, three.hpbm, 7)
 
   callOperation(service, world, 'rkedit', { ...body(20), mid, mvdh: document.mvdh })
+  await page.route(`**${api.rkedit}*`, async (route) => {
+    await route.fetch()
+    await route.abort()
+  }, { times: 1 })
+  await save(page)
+  await answer(page, '请求失败')
   await save(page)
   await answer(page, '修改成功')
-  expect(document.lines).toMatchObject([{ hpid: one.id, msl: 4 }, { hpid: two.id, msl: 20 }])
+  expect(document.lines).toMatchObject([{ hpid: one.id, msl: 4 }, { hpid: two.id, msl: 20 }, { hpid: three.id, msl: 7 }])
 })
 
 test('a form and its goods outlive that the phone drops the page while its camera is open', async ({ page, service, signIn, open }) => {

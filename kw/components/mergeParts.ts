@@ -6,6 +6,8 @@ export interface Versions {
   read: Parts
   entered: Parts
   stored: Parts
+  /** What has gone out before, and may be stored although no answer came. */
+  sent?: Parts
 }
 
 interface Rules {
@@ -20,13 +22,14 @@ interface Rules {
  * have changed the same part, it is a clash. A part that a version does not have is gone there.
  */
 export function mergeParts(
-  { read, entered, stored }: Versions, { keepsEntered = true, essence = (part) => part }: Rules = {},
+  { read, entered, stored, sent }: Versions, { keepsEntered = true, essence = (part) => part }: Rules = {},
 ): { parts: Parts, clashes: string[] } {
   const isSame = (one: unknown, other: unknown) => inWords(essence(one)) === inWords(essence(other))
   const parts: Parts = {}
   const clashes: string[] = []
   for (const name of new Set([...Object.keys(entered), ...Object.keys(stored)])) {
-    const [was, own, now] = [read[name], entered[name], stored[name]]
+    const [own, now] = [entered[name], stored[name]]
+    const was = sent && isSame(sent[name], now) ? now : read[name]
     const isOwn = !isSame(was, own)
     const isOthers = !isSame(was, now)
     if (isOwn && isOthers && !isSame(own, now)) clashes.push(name)
@@ -37,6 +40,10 @@ export function mergeParts(
 }
 
 /** Forms hold texts where servers send figures, and nothing in several ways. */
-function inWords(value: unknown): string {
-  return JSON.stringify(value, (_, part) => part === null || part === '' ? undefined : typeof part === 'number' ? String(part) : part) ?? ''
+export function inWords(value: unknown): string {
+  return JSON.stringify(value, (_, part) => isNothing(part) ? undefined : typeof part === 'number' ? String(part) : part) ?? ''
+}
+
+function isNothing(part: unknown): boolean {
+  return part === null || part === '' || typeof part === 'object' && Object.keys(part).length === 0
 }

@@ -24,23 +24,30 @@ interface ChangedRecord {
 /** Several people may change one record at a time: the last save must not undo what the others have saved. */
 export function useOthersChanges({ entered, load, take, nameOf, essence, renamed }: ChangedRecord) {
   const read = ref<Parts>()
+  /** By the last save. Where another one follows, its answer was lost, or the server has refused it. */
+  const sent = ref<Parts>()
   useDraft('read', read, { isEntry: false })
+  useDraft('sent', sent, { isEntry: false })
 
   /** To be called when the form has read the record. */
   function begin(): void {
     read.value = copyOf(entered())
+    sent.value = undefined
   }
 
   /** Brings in what others have saved since, and asks where they have changed the same. */
   async function merge(): Promise<void> {
     if (!read.value) return
     const stored = await insistOnAnswer(load())
-    const names = renamed?.(read.value, stored)
-    const versions = { read: underNames(read.value, names), entered: underNames(entered(), names), stored }
+    const names = renamed?.({ ...read.value, ...sent.value }, stored)
+    const versions = {
+      read: underNames(read.value, names), entered: underNames(entered(), names), stored, sent: sent.value && underNames(sent.value, names),
+    }
     const { parts, clashes } = mergeParts(versions, { essence })
     const keepsEntered = clashes.length === 0 || await asksToKeep(clashes)
     take(keepsEntered ? parts : mergeParts(versions, { essence, keepsEntered: false }).parts)
     read.value = copyOf(versions.stored)
+    sent.value = copyOf(entered())
   }
 
   async function asksToKeep(clashes: string[]): Promise<boolean> {

@@ -1,5 +1,5 @@
 import type { HeaderRecord } from '@/kw/forms/headerFields'
-import type { Parts } from '@/kw/components/mergeParts'
+import { inWords, type Parts } from '@/kw/components/mergeParts'
 import { captionOf, type Captions, fieldParts, takeFields } from '@/kw/forms/useChangedFields'
 import { useOthersChanges } from '@/kw/components/useOthersChanges'
 import { type Attachments, withOthersAttachments } from '@/kw/pictures'
@@ -56,7 +56,10 @@ export function useChangedDocument<Changed extends Document>(
 }
 
 function partsOf({ header, lines }: Pick<Document, 'header' | 'lines'>): Parts {
-  const named = lines.map((line, place) => [`${LINE}${line.hpd_id ?? `${goodsKey(line)} ${place}`}`, line])
+  const newOnes = lines.filter(({ hpd_id }) => !hpd_id)
+  /** New lines of one goods are told apart by their order. */
+  const nameOf = (line: DocumentLine) => `${goodsKey(line)} ${newOnes.filter((other) => goodsKey(other) === goodsKey(line)).indexOf(line)}`
+  const named = lines.map((line) => [`${LINE}${line.hpd_id || nameOf(line)}`, line])
   return { ...fieldParts(header), ...Object.fromEntries(named) }
 }
 
@@ -78,7 +81,7 @@ export function renamedLines(read: Parts, stored: Parts): Map<string, string> {
       names.set(gone.splice(former, 1)[0]![0], name)
     }
   }
-  pair((one, other) => JSON.stringify(enteredOf(one)) === JSON.stringify(enteredOf(other)))
+  pair((one, other) => inWords(enteredOf(one)) === inWords(enteredOf(other)))
   pair((one, other) => goodsKey(one) === goodsKey(other))
   return names
 }
