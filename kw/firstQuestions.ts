@@ -1,13 +1,10 @@
 import { askAhead } from '@/kw/api/askAhead'
-import { getapppddetails, gethpimg } from '@/kw/api/docHistoryApi'
-import { apprequireorderdcoinfoquery, apprequireorderdetailquery, movemaddinit } from '@/kw/api/generalApi'
+import { movemaddinit } from '@/kw/api/generalApi'
 import { configQuery } from '@/kw/api/goodsApi'
-import { apporderdetailquery, apporderdocinfoquery, rkckbind, rkckmainquery } from '@/kw/api/orderDocApi'
-import { appbindck, queryckconf } from '@/kw/api/shelfApi'
-import { apptransmdetailinfoquery, apptransmmaininfoquery } from '@/kw/api/transferApi'
 import type { Id } from '@/kw/api/types'
 import { kinds } from '@/kw/documents/kinds'
-import { allLines, firstPage, PAGE_SIZE } from '@/kw/documents/portions'
+import { firstPage } from '@/kw/documents/portions'
+import * as stored from '@/kw/documents/storedDocuments'
 import { type PageName, readDisplay } from '@/kw/forms/formPages'
 import { isForRequisitioner } from '@/kw/session/requisitioner'
 import { isSharedView } from '@/kw/session/sharedView'
@@ -21,6 +18,7 @@ import * as orders from './orders/list/orderQuery'
 import type { OrderKind } from './orders/orderKinds'
 import { emptyFilter as everyScrap, loadScraps } from './scrap/list/scrapQuery'
 import { scrapKindOf, scrapKinds } from './scrap/scrapKinds'
+import { askForWarehouses } from './shelves/shelfQuestions'
 import * as counts from './stock-counts/countHistory'
 import * as stock from './stock-documents/stockHistory'
 import * as transfers from './transfers/transferHistory'
@@ -41,8 +39,6 @@ const orderList = (kind: OrderKind): Ask => (query) => orders.loadOrders(
 const form = (page: PageName): Ask => () => [readDisplay(page), configQuery()]
 
 const goodsList: Ask = (query) => askForGoods({ ...everyGoods, text: query.text('searchCondition') }, 1, 20)
-
-const shelfWork: Ask = () => [queryckconf(), appbindck()]
 
 /** A link can share the document: then it is asked for in the name of the link. */
 const detail = (ask: Ask): Ask => (query) => {
@@ -66,23 +62,20 @@ const firstQuestions: Partial<Record<Path, Ask>> = {
 
   [kinds.rk.detail]: detail((query) => {
     const mvdh = query.text('mvdh')
-    return [rkckmainquery({ mvdh }), rkckbind({ mvdh, isapp: true })]
+    return [stored.askForStockSummary(mvdh), stored.askForStockDocument(mvdh)]
   }),
   [kinds.db.detail]: detail((query) => {
     const id = query.number('id') ?? 0
-    return [apptransmmaininfoquery({ id }), apptransmdetailinfoquery({ hpComplex: '', mid: id, pageindex: 1, pagesize: PAGE_SIZE })]
+    return [stored.askForTransfer(id), stored.askForTransferLines(id, firstPage(''))]
   }),
-  [kinds.pd.detail]: (query) => getapppddetails({ mid: query.claim<{ id: Id }>('item')?.id ?? 0, ...allLines }),
+  [kinds.pd.detail]: (query) => stored.askForCountLines(query.claim<{ id: Id }>('item')?.id ?? 0),
   [kinds.cg.detail]: detail((query) => {
-    const orderindex = query.text('orderIndex')
-    return [apporderdocinfoquery({ orderindex, pageindex: 1, pagesize: 99999 }), apporderdetailquery({ orderindex, ...allLines })]
+    const orderIndex = query.text('orderIndex')
+    return [stored.askForOrder(orderIndex), stored.askForOrderLines(orderIndex)]
   }),
   [kinds.cgxq.detail]: detail((query) => {
     const mid = query.number('mid') ?? 0
-    return [
-      apprequireorderdcoinfoquery({ mid }), gethpimg({ hpid: mid, type: kinds.cgxq.pictureOwner }),
-      apprequireorderdetailquery({ mid, ...allLines }),
-    ]
+    return [stored.askForDemand(mid), stored.askForDemandPictures(mid), stored.askForDemandLines(mid)]
   }),
   [kinds.df.detail]: (query) => {
     isSharedView(query)
@@ -92,9 +85,9 @@ const firstQuestions: Partial<Record<Path, Ask>> = {
   },
   '/pageB/goods/goods-details/goods-details': (query) => askAboutGoods(query.claim<OpenedGoods>('goods') ?? { id: -1 }),
 
-  '/pageA/ground/ground': shelfWork,
-  '/pageA/undercarriage/undercarriage': shelfWork,
-  '/pageA/shiftPark/shiftPark': shelfWork,
+  '/pageA/ground/ground': askForWarehouses,
+  '/pageA/undercarriage/undercarriage': askForWarehouses,
+  '/pageA/shiftPark/shiftPark': askForWarehouses,
 
   [kinds.rk.form]: (query) => {
     const direction = query.text('pageType') === 'rk' ? 'rk' : 'ck'

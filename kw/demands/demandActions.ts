@@ -1,7 +1,6 @@
 import { ArrowLeftRight, Copy, ShoppingCart, SquarePen } from '@lucide/vue'
 import {
-  apprequireorderdetailquery, cancelrequireorder, checkrequireorder, type DemandStatus, delrequireorder, startrequireorder,
-  stoprequireorder,
+  cancelrequireorder, checkrequireorder, type DemandStatus, delrequireorder, startrequireorder, stoprequireorder,
 } from '@/kw/api/generalApi'
 import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
 import { readProfile } from '@/kw/api/session'
@@ -10,6 +9,7 @@ import { sayDone } from '@/kw/components/recordActions'
 import type { Action, Actions, Place } from '@/kw/documents/actions/action'
 import { audit, close, push, remove, reopen, revoke } from '@/kw/documents/actions/readyMade'
 import { kinds, mayDo } from '@/kw/documents/kinds'
+import { askForDemandLines } from '@/kw/documents/storedDocuments'
 import { shortToday } from '@/platform/dates'
 import { openScreen } from '@/platform/navigation'
 import { awaitsAudit, awaitsConversion } from './demandStatus'
@@ -29,7 +29,7 @@ export function demandActions(place: Place, isRequisitioner = false): Actions<Ac
     audit: byOthers(audit('cgxq', {
       isOffered: isOpen(awaitsAudit),
       refusal: '无需求单审核权限!',
-      lines: async ({ id }) => (await apprequireorderdetailquery({ mid: id, pageindex: 1, pagesize: 10000 })).data.resData.rows,
+      lines: async ({ id }) => (await askForDemandLines(id)).data.resData.rows,
       async send({ id }, { hasPassed, remark }) {
         await insistOnAnswer(checkrequireorder({
           docId: id, checkMan: readProfile().name, checkTime: shortToday(), isPass: hasPassed, checkMsg: remark,

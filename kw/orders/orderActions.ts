@@ -1,6 +1,6 @@
 import { PackageCheck, PackageOpen, SquarePen } from '@lucide/vue'
 import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
-import { apporderdetailquery, type OrderSummary, orderdel1, orderverify, revokeorder1, startorder, stoporder } from '@/kw/api/orderDocApi'
+import { type OrderSummary, orderdel1, orderverify, revokeorder1, startorder, stoporder } from '@/kw/api/orderDocApi'
 import { readProfile } from '@/kw/api/session'
 import type { Id } from '@/kw/api/types'
 import { companySettings } from '@/kw/company/company'
@@ -12,6 +12,7 @@ import {
   audit, close, copyAs, print, push, remove, reopen, resubmit, revoke, sayReply,
 } from '@/kw/documents/actions/readyMade'
 import { kinds, mayDo } from '@/kw/documents/kinds'
+import { askForOrderLines } from '@/kw/documents/storedDocuments'
 import { tell } from '@/kw/locale/dialogs'
 import { openScreen } from '@/platform/navigation'
 import { kindOfDirection, type OrderKind } from './orderKinds'
@@ -57,8 +58,7 @@ export function orderActions(
   const forAll: Actions<ActionOrder> = {
     audit: audit(kind, {
       isOffered: awaitsAudit,
-      lines: async ({ orderIndex, mvdh = '' }) =>
-        (await apporderdetailquery({ orderindex: orderIndex ?? mvdh, pageindex: 1, pagesize: 10000 })).data.resData.rows,
+      lines: async ({ orderIndex, mvdh = '' }) => (await askForOrderLines(orderIndex ?? mvdh)).data.resData.rows,
       send: async ({ id }, { hasPassed, remark }) => sayReply((await insistOnAnswer(orderverify({
         orderid: id, verfystatus: hasPassed, verifymsg: remark, ...isInList ? {} : { verifytime: new Date().toISOString() },
       }))).data),

@@ -2,7 +2,7 @@ import { SquarePen, Truck } from '@lucide/vue'
 import { confirmAndResend } from '@/kw/api/confirmAndResend'
 import { revokerkck, rkckcomfirm } from '@/kw/api/docHistoryApi'
 import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
-import { ckverify, deleteCKRK, rkckbind, rkverify, type StockDocumentSummary } from '@/kw/api/orderDocApi'
+import { ckverify, deleteCKRK, rkverify, type StockDocumentSummary } from '@/kw/api/orderDocApi'
 import { readProfile } from '@/kw/api/session'
 import type { Id } from '@/kw/api/types'
 import { companySettings, isSwitchedOn } from '@/kw/company/company'
@@ -11,6 +11,7 @@ import type { Verdict } from '@/kw/documents/actions/AuditDialog.vue'
 import { audit, confirmGoods, copyAs, print, push, remove, resubmit, revoke, sayAudited } from '@/kw/documents/actions/readyMade'
 import { kinds, mayDo } from '@/kw/documents/kinds'
 import { seesPrices } from '@/kw/documents/prices'
+import { askForStockDocument } from '@/kw/documents/storedDocuments'
 import { shortToday } from '@/platform/dates'
 import { openScreen } from '@/platform/navigation'
 import type { Direction } from './directions'
@@ -42,7 +43,7 @@ export function stockActions(
     audit: audit(direction, {
       isOffered: awaitsAudit,
       refusal: `无${caption}审核权限!`,
-      lines: async ({ mvdh }) => (await rkckbind({ mvdh, isapp: true })).data.resData.moveds,
+      lines: async ({ mvdh }) => (await askForStockDocument(mvdh)).data.resData.moveds,
       send: (document, verdict) => sendVerdict(document, direction, verdict, place),
     }),
     push: push(direction, { id, isOffered: awaitsAudit }),

@@ -3,10 +3,11 @@ import { confirmAndResend } from '@/kw/api/confirmAndResend'
 import { appdelTransm, apprevoke, type TransferRow, updateinitTransm, verifyTransm } from '@/kw/api/docHistoryApi'
 import { RequestEnded } from '@/kw/api/requestEnded'
 import { readProfile } from '@/kw/api/session'
-import { apptransmdetailinfoquery } from '@/kw/api/transferApi'
 import type { Action, Actions, Place } from '@/kw/documents/actions/action'
 import { audit, push, remove, resubmit, revoke, sayAudited } from '@/kw/documents/actions/readyMade'
 import { mayDo } from '@/kw/documents/kinds'
+import { firstPage } from '@/kw/documents/portions'
+import { askForTransferLines } from '@/kw/documents/storedDocuments'
 import { t } from '@/kw/locale'
 import { ask } from '@/kw/locale/dialogs'
 import { shortToday } from '@/platform/dates'
@@ -31,8 +32,7 @@ export function transferActions(place: Place): Actions<ActionTransfer> {
     audit: audit('db', {
       isOffered: awaitsAudit,
       refusal: '无调拨单审核权限!',
-      lines: async ({ id: mid }) =>
-        (await apptransmdetailinfoquery({ hpComplex: '', mid, pageindex: 1, pagesize: 10000 })).data.resData.rows,
+      lines: async ({ id }) => (await askForTransferLines(id, firstPage('', 10000))).data.resData.rows,
       send: async ({ id: mid }, { hasPassed, remark }) => sayAudited(await confirmAndResend(verifyTransm, () => ({
         mid, ischeck: hasPassed, checktime: shortToday(), checkmsg: remark,
       }))),

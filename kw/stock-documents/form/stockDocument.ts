@@ -1,6 +1,6 @@
 import { reactive, toRef } from 'vue'
-import { rkckbind } from '@/kw/api/generalApi'
 import type { Id } from '@/kw/api/types'
+import { askForStockDocument } from '@/kw/documents/storedDocuments'
 import { type DocumentLine, moveToWarehouse } from '@/kw/goods-lines'
 import { type Attachments, takeAttachments } from '@/kw/pictures'
 import { type Direction, laterDate } from '../directions'
@@ -33,7 +33,7 @@ interface CopyChoice {
 
 /** Fills the document from a stored one. One more document gets everything but the lines. */
 export async function loadStockDocument(document: StockDocument, mvdh: string, copy: CopyChoice): Promise<void> {
-  const { data } = await rkckbind({ mvdh, isapp: true })
+  const { data } = await askForStockDocument(mvdh)
   const { movem, moveds, pics } = data.resData
   const isCopy = document.mode === 'copy'
   const isChange = document.mode === 'edit'
@@ -41,7 +41,7 @@ export async function loadStockDocument(document: StockDocument, mvdh: string, c
   document.header = isChange ? changedHeader(movem) : copiedHeader(movem)
   if (document.mode !== 'repeat') document.lines = moveds.map((line) => lineFrom(line, !isCopy || copy.hasPrices, movem.ckid))
   if (isCopy && !copy.hasPictures) return
-  takeAttachments(document, pics?.rows, async () => (await rkckbind({ mvdh, isapp: true })).data.resData.pics?.rows)
+  takeAttachments(document, pics?.rows, async () => (await askForStockDocument(mvdh)).data.resData.pics?.rows)
 }
 
 /** Goods that were chosen already stay, and show what the new warehouse holds of them. */
