@@ -155,9 +155,16 @@ test('what the server refuses or never answers stands as it is there, or as it w
   await page.getByRole('button', { name: '修改' }).click()
   await page.route('**/edituser_1_2', (route) => route.abort())
   await field(page, '手机号').getByRole('textbox').fill('13912345678')
+  const enterPassword = async (text: string) => {
+    for (const name of ['用户密码', '确认密码']) await field(page, name).getByRole('textbox').fill(text)
+  }
+  await enterPassword(PASSWORD)
   await button(page, '保存').click()
   await answer(page, '请求失败')
   await expect(field(page, '手机号').getByRole('textbox')).toHaveValue('13912345678')
+  await expect.poll(() => readDevice(page)).toContain('13912345678')
+  expect(await readDevice(page)).not.toContain(PASSWORD)
+  await enterPassword('')
   await page.unroute('**/edituser_1_2')
   const digest = keeper.passwordDigest
   await button(page, '保存').click()

@@ -16,7 +16,11 @@ export function useChangedFields<Values extends object>(
   return useOthersChanges({
     entered: () => fieldParts(values.value),
     load: async () => fieldParts(await read() ?? values.value),
-    take: (parts) => takeFields(values.value, parts),
+    take(parts) {
+      const fields = { ...values.value }
+      takeFields(fields, parts)
+      values.value = fields
+    },
     nameOf: (part) => captionOf(form(), part),
   })
 }

@@ -44,13 +44,14 @@ interface Place {
 
 export function useEntry<Values extends object>(entry: Entry<Values>, { leave, lookUp, isKept }: Place) {
   const values = ref({ ...entry.values }) as Ref<Values>
-  const isRecalled = isKept && useDraft('record', withoutPasswords(values, entry))
+  const kept = withoutPasswords(values, entry)
+  const isRecalled = isKept && useDraft('record', kept)
   const form = useHeaderForm(values, { fields: () => entry.fields(values.value), loadRecord: entry.load && load })
   const { reread } = entry
-  const others = reread && useChangedFields(values, {
+  const others = reread && useChangedFields(kept, {
     async read() {
       const stored = await reread(values.value)
-      return { ...values.value, ...stored }
+      return { ...kept.value, ...stored }
     },
     form: () => form,
   })
