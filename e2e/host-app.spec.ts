@@ -93,10 +93,12 @@ test('nothing is asked before the host has said for whom', async ({ page, servic
   await expect(page.getByText('今日销售额(元)')).toBeVisible()
   await settled(page)
   expect(asked(log)).toEqual(['appdailyandmonthdetail', 'appsaleinfotendecncyanalyse', 'salehprank', 'saleprofit'])
-  // Only the text "false" lets amounts show.
+  await page.getByRole('region', { name: '整体趋势' }).getByRole('button', { name: '单据数' }).click()
+  await page.getByRole('button', { name: '金额', exact: true }).click()
+  // Only the text "false" lets amounts show. What somebody has chosen before goes with them.
   await call('userInfo', session(false))
   await expect(page.getByText('今日销售额(元)')).toHaveCount(0)
-  await expect(page.getByText('元)')).toHaveCount(0)
+  await expect(page.locator('.screen')).not.toContainText(/金额|元\)/)
   const kept = await page.evaluate(() => localStorage.getItem('userInfo'))
   expect(JSON.parse(kept!)).toMatchObject({ IsManageMsl: false })
 

@@ -6,6 +6,10 @@ interface Choice { ckid: number | string, timetype: number, statisticstype: numb
 /** Period, grouping and order of a ranking, as screens hand them on. */
 export interface RankingView { timetype: number, statisticstype: number, sortfiled: SortField }
 
+export function withoutAmounts(view: RankingView): RankingView {
+  return view.sortfiled === 'amount' ? { ...view, sortfiled: 'msl' } : view
+}
+
 interface RankingChoice extends Choice, RankingView { pageindex: number, pagesize: number }
 
 const sortrule = 'descending'
