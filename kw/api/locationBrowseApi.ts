@@ -1,6 +1,8 @@
 import { get, post } from './operation'
 import type { ShownFields } from './shelfApi'
-import type { Id, PagedResult, Paging, Rows, WarehouseName } from './types'
+import type { Id, PagedResult, Paging } from './types'
+
+export { appbindck } from './shelfApi'
 
 export interface LocationProfile {
   kwid: Id
@@ -32,7 +34,6 @@ interface LocationChange {
   kws: string[]
 }
 
-export const appbindck = get<Rows<WarehouseName>>('appbindck')
 export const appkwinfoprofile = get<PagedResult<LocationProfile> & {
   occupykwstotal: number
   /** Share of the occupied locations, such as "40%". */

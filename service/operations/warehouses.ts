@@ -27,9 +27,9 @@ export const warehouseOperations = defineOperations({
 
   queryCk: ({ query, world }) => page(world.warehouses, query),
 
-  appbindck({ user, world }) {
+  appbindck({ query, user, world }) {
     const rows = warehousesOf(world, user)
-    return ok({ rows: rows.length > 1 ? [allWarehouses, ...rows] : rows })
+    return ok({ rows: query.flag('isAll') && rows.length > 1 ? [allWarehouses, ...rows] : rows })
   },
 
   queryckconf: ({ user, world }) =>
