@@ -64,3 +64,15 @@ test('who may not change a partner hears it', async ({ page, service, signIn, op
   await button(page, '修改').click()
   await expect(page.getByText('无供应商修改权限')).toBeVisible()
 })
+
+test('a search whose text was typed away narrows nothing any more', async ({ page, service, signIn, open }) => {
+  const customer = service.world.partners.find(({ dwHeadType }) => dwHeadType === 1)!
+  const cards = () => top(page).locator('.info-card')
+  await signIn()
+  await open('/pageB/dw/dw?isIndex=true')
+  for (const [text, count] of [[customer.dwName, 1], ['', 10]] as const) {
+    await top(page).getByRole('searchbox').fill(text)
+    await button(page, '查询').click()
+    await expect(cards()).toHaveCount(count)
+  }
+})
