@@ -1,4 +1,4 @@
-import { settings } from '@/kw/api/settings'
+import { pictureAddress } from '@/kw/api/pictureAddress'
 import type { Id, StoredPicture } from '@/kw/api/types'
 import type { ChosenPicture } from '@/platform/pictures'
 
@@ -29,7 +29,7 @@ export function storedPictures(rows: StoredPicture[] = []): ImageItem[] {
 }
 
 export function storedItem(row: StoredPicture): ImageItem {
-  return { ...row, ImageURL: settings.imageUrl + row.imageURL }
+  return { ...row, ImageURL: pictureAddress(row.imageURL) }
 }
 
 /** The list with what is stored by now. What the user has added and taken away since stays so. */

@@ -1,6 +1,6 @@
+import { pictureAddress } from '@/kw/api/pictureAddress'
 import type { Id } from '@/kw/api/types'
 import type { StoredUser, UserBody } from '@/kw/api/userApi'
-import { settings } from '@/kw/api/settings'
 import { type Choice, noChoice, storedChoice } from '@/kw/forms/formFields'
 import type { ImageItem } from '@/kw/pictures'
 
@@ -37,7 +37,7 @@ export function readUser(user: StoredUser, groups: readonly Choice[], warehouses
     isLimited: ids.length > 0,
     // One that is no longer offered stays his.
     ckidlist: ids.map((id) => warehouses.find((warehouse) => String(warehouse.id) === id)?.id ?? id),
-    picture: user.icon ? { id: '', ImageURL: settings.imageUrl + user.icon } : undefined,
+    picture: user.icon ? { id: '', ImageURL: pictureAddress(user.icon) } : undefined,
   }
 }
 

@@ -1,4 +1,4 @@
-import { settings } from '@/kw/api/settings'
+import { pictureAddress } from '@/kw/api/pictureAddress'
 import type { Tag } from '@/kw/components/tag'
 import type { Page, PageRequest } from '@/kw/components/usePagedList'
 import { noChoice } from '@/kw/forms/formFields'
@@ -87,9 +87,8 @@ export function withCount(text: string, count: number | undefined): string {
   return count === undefined ? t(text) : `${t(text)}(${count})`
 }
 
-/** Some servers send whole addresses, others paths below the picture storage. */
-export function pictureAddresses(paths: string[] | undefined): string[] | undefined {
-  return paths?.map((path) => path.includes(settings.imageUrl) ? path : settings.imageUrl + path)
+export function pictureAddresses(names: string[] | undefined): string[] | undefined {
+  return names?.map(pictureAddress)
 }
 
 const emptyValues = { text: '', phone: '', switch: false, days: noDays, choice: noChoice, custom: noCustomWish }
