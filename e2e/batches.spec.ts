@@ -77,7 +77,7 @@ test('goods leave by batch: oldest first, expired ones hidden', async ({ page, s
   await expect(top(page).getByText('无相关内容')).toBeVisible()
 })
 
-test('the lines of one goods: each batch once, every change reaches the document', async ({ page, service, signIn, open }) => {
+test('the lines of one goods: each batch once, every change reaches the document, also when the phone drops the page', async ({ page, service, signIn, open }) => {
   configure(service.world, { 是否启用序列号: '1', 批次: '1', 禁止明细货品重复: '0' })
   goodsWithBatches(service, '矿泉水', may, june)
   await signIn()
@@ -97,9 +97,11 @@ test('the lines of one goods: each batch once, every change reaches the document
   await expect(top(page).locator('.figures').first()).toContainText('9.5')
   await button(page, '删除').first().click()
   await expect(lines(page)).toHaveText([/20240601001/])
+  await dropPage(page)
+  await expect(lines(page)).toHaveText([/20240601001/])
 
   await page.goBack()
-  await expect(goodsCard(page, '矿泉水')).toContainText('×4.5')
+  await expect(await findGoods(page, '矿泉水')).toContainText('×4.5')
   await goodsCard(page, '矿泉水').click()
   await button(page, '清空').click()
   await page.goBack()
