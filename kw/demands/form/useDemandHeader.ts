@@ -5,6 +5,7 @@ import { choose } from '@/kw/components/choose'
 import { chooseDepartment, chooseProject, chooseWarehouse } from '@/kw/forms/choices'
 import { useHeaderForm } from '@/kw/forms/useHeaderForm'
 import { followProject, moveToWarehouse } from '@/kw/goods-lines'
+import { useRequisitioner } from '@/kw/session/requisitioner'
 import { openScreen } from '@/platform/navigation'
 import type { Demand } from './demand'
 
@@ -15,6 +16,7 @@ import type { Demand } from './demand'
 export function useDemandHeader(demand: Demand, isChange: boolean, loadRecord?: () => Promise<void>) {
   const header = toRef(demand, 'header')
   const shownIn = isChange ? { isShown: true, isLenient: true } : {}
+  const isRequisitioner = useRequisitioner()
 
   watch(() => header.value.warehouse.id, (ckid) => {
     void moveToWarehouse(toRef(demand, 'lines'), ckid, 'cgxq', () => header.value.warehouse.id)
@@ -46,7 +48,7 @@ export function useDemandHeader(demand: Demand, isChange: boolean, loadRecord?: 
         field: 'purchaseType', column: 'purtype', control: 'choice', placeholder: '请选择采购类型',
         isShown: isChange ? false : undefined,
         choose: () => choose(async () => (await queryrequirepurtypeinit()).data.resData.values ?? []),
-        editChoices: () => openScreen('/pageD/purchaseTypeSet/purchaseTypeSet'),
+        editChoices: isRequisitioner ? undefined : () => openScreen('/pageD/purchaseTypeSet/purchaseTypeSet'),
       },
       {
         field: 'project', column: 'projectid', control: 'choice', choose: () => chooseProject(),
