@@ -100,7 +100,7 @@ const firstQuestions: Partial<Record<Path, Ask>> = {
   [kinds.cgxq.form]: form('cgxq'),
 }
 
-export function askFirstQuestions(path: string, query: Query): void {
+export function askFirstQuestions(path: string, query: Query): (() => void) | undefined {
   const ask = firstQuestions[path as Path]
-  if (ask) void askAhead(() => ask(query))
+  return ask && askAhead(() => ask(query))
 }

@@ -265,7 +265,7 @@ describe('what was asked ahead', () => {
 
   test('goes out at once, and its answer is taken over once', async () => {
     answer({ status: true, resData: 'first' })
-    await ahead()
+    ahead()
     expect(fetched).toHaveBeenCalledOnce()
     answer({ status: true, resData: 'second' })
     expect([await ask(), await ask()].map(({ data }) => data.resData)).toEqual(['first', 'second'])
@@ -274,7 +274,7 @@ describe('what was asked ahead', () => {
 
   test('is refused to the one who takes it over, and to nobody else', async () => {
     answer({ status: false, msg: '无权限' })
-    await ahead()
+    ahead()
     await vi.advanceTimersByTimeAsync(1000)
     expect(shown()).toEqual([])
     await expect(ask()).rejects.toMatchObject({ refusal: '无权限' })
@@ -282,22 +282,31 @@ describe('what was asked ahead', () => {
     expect(fetched).toHaveBeenCalledOnce()
   })
 
-  test.each<[string, () => unknown]>([
+  test.each<[string, (forget: () => void) => unknown]>([
     ['a change', () => general.addrk({})],
+    ['a picture', () => uploadFile({ url: '/api/x' })],
+    ['its screen has closed', (forget) => forget()],
     ['half a minute', () => vi.advanceTimersByTimeAsync(30_000)],
     ['another session', () => storeSession({ ...session, token: 'token-2' })],
   ])('is asked anew after %s', async (_, happens) => {
-    await ahead()
-    await happens()
+    await happens(ahead())
     fetched.mockClear()
     await ask()
     expect(fetched).toHaveBeenCalledOnce()
   })
 
+  test('is asked anew where no answer came', async () => {
+    fetched.mockRejectedValueOnce(new Error('offline'))
+    ahead()
+    await vi.advanceTimersByTimeAsync(1000)
+    answer({ status: true, resData: 'there' })
+    expect((await ask()).data.resData).toBe('there')
+  })
+
   test('is nothing without a session, and no change', async () => {
-    await expect(askAhead(() => { void general.addrk({}).catch(() => {}) })).resolves.toBeUndefined()
+    askAhead(() => general.addrk({}).catch(() => {}))
     removeSession()
-    await ahead()
+    ahead()
     await vi.runAllTimersAsync()
     expect(fetched).not.toHaveBeenCalled()
     expect(shown()).toEqual([])

@@ -2,7 +2,7 @@ import { t } from '@/kw/locale'
 import { tell } from '@/kw/locale/dialogs'
 import { goBack, relaunch, setAside } from '@/platform/navigation'
 import { pictureFile } from '@/platform/pictures/pictureFiles'
-import { isAskingAhead, sendOnce } from './askAhead'
+import { forgetAnswers, isAskingAhead, sendOnce } from './askAhead'
 import { RequestEnded } from './requestEnded'
 import { readSession, rememberAccount, removeSession } from './session'
 import { settings } from './settings'
@@ -83,6 +83,7 @@ export async function uploadFile({ url, path, formData = {} }: UploadOptions): P
   }
   const headers = { ...centralCredential(), 'Accept-Language': 'zh-CN' }
   const answer = await exchange(settings.baseUrl + url, { method: 'POST', headers, body: path ? body : undefined }, { isBehind: true })
+  forgetAnswers()
   if (!answer) return UNREADABLE
   const data = parseReply(answer)
   if (!isFailure({ ...answer, data }) || answer.statusCode >= 500) return data

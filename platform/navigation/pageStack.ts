@@ -22,8 +22,11 @@ interface Configuration {
   mayBeLinked?: (address: string) => boolean
   /** What a screen gives to each one that it opens, beside the query. */
   handsOn?: (opener: Query) => QueryInput
-  /** Hears of each screen whose code is still on its way: what it is going to ask can go out already. */
-  expects?: (path: string, query: Query) => void
+  /**
+   * Hears of each screen whose code is still on its way: what it is going to ask can go out already. What this answers is called
+   * when the screen closes.
+   */
+  expects?: (path: string, query: Query) => (() => void) | undefined
   /** Who works with the client: screens and what is entered in them are for nobody else. */
   owner?: () => string
   /** Asked before a link closes something that is being entered. */
@@ -184,8 +187,9 @@ export async function preloadScreen(address: ScreenAddress): Promise<void> {
   await fetchCode(findRoute(address)).catch(() => undefined)
 }
 
-export function loadScreen({ route, query }: Screen): Promise<Component> {
-  if (!arrived.has(route)) configuration.expects?.(route.path, query)
+export function loadScreen({ route, query, unloaded }: Screen): Promise<Component> {
+  const forget = arrived.has(route) ? undefined : configuration.expects?.(route.path, query)
+  if (forget) unloaded.add(forget)
   return fetchCode(route)
 }
 
