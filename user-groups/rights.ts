@@ -17,19 +17,28 @@ export function groupRights(rights: readonly RightInfo[]): RightGroup[] {
   return [...groups].map(([name, rights]) => ({ name, rights }))
 }
 
-/** What is given and what is not, each by its key. */
+/** What is given and what is not, each under a name of its own. */
 export function rightParts(groups: readonly RightGroup[]): Record<string, boolean> {
-  return Object.fromEntries(groups.flatMap(({ rights }) => rights.map(({ rightkey, isright }) => [rightkey, isright])))
+  return Object.fromEntries(allRights(groups).map((right) => [partName(right), right.isright]))
 }
 
 export function takeRights(groups: readonly RightGroup[], parts: Record<string, unknown>): void {
-  for (const right of groups.flatMap(({ rights }) => rights)) right.isright = Boolean(parts[right.rightkey])
+  for (const right of allRights(groups)) right.isright = Boolean(parts[partName(right)])
 }
 
-export function rightName(groups: readonly RightGroup[], key: string): string | undefined {
-  return groups.flatMap(({ rights }) => rights).find(({ rightkey }) => rightkey === key)?.rightname
+export function rightName(groups: readonly RightGroup[], part: string): string | undefined {
+  return allRights(groups).find((right) => partName(right) === part)?.rightname
 }
 
 export function grantedRights(groups: readonly RightGroup[]): RightInfo[] {
-  return groups.flatMap(({ rights }) => rights.filter(({ isright }) => isright))
+  return allRights(groups).filter(({ isright }) => isright)
+}
+
+function allRights(groups: readonly RightGroup[]): RightInfo[] {
+  return groups.flatMap(({ rights }) => rights)
+}
+
+/** Servers need not give every right a key of its own. */
+function partName({ groupname, rightname, rightkey, rightindex }: RightInfo): string {
+  return JSON.stringify([groupname, rightname, rightkey, rightindex])
 }
