@@ -163,6 +163,7 @@ test('brought back to the front, the figures are those of now', async ({ page, s
   const [place] = world.locations.filter(({ ckid }) => ckid === world.warehouses[0]!.id)
   const bringBack = async () => {
     world.ledger.book({ hpid, ckid: place!.ckid, kwid: place!.id, msl: 12345, date: '2024-03-01 08:00:00', kind: 'rk' })
+    world.locations.push({ ...place!, id: world.nextId(), name: `新-${world.locations.length}` })
     await shown(page).locator('body').evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   }
   await openInHost(page, { frontEnd: 'stock', system: 'ios', screen: '/pages/inventoryQuery/inventoryQuery' })
@@ -177,6 +178,12 @@ test('brought back to the front, the figures are those of now', async ({ page, s
   const before = await location.innerText()
   await bringBack()
   await expect(location).not.toHaveText(before, { useInnerText: true })
+
+  await button(page, '编辑').click()
+  const total = top(page).getByText(/共计 \d+ 个库位/)
+  const count = await total.innerText()
+  await bringBack()
+  await expect(total).not.toHaveText(count)
 })
 
 test('a user group is changed, kept from being left by mistake, and deleted', async ({ page, service }) => {
