@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
 import { createApp, nextTick, type Ref, ref } from 'vue'
-import type { Warehouse } from '@/statistics/environment'
+import { type Environment, question, type Warehouse } from '@/statistics/environment'
 import { chooseFrontEnd } from '../frontEnd'
 import { keepUserInfo } from '../hostUserInfo'
 import { useHostedEnvironment } from './environment'
@@ -26,11 +26,10 @@ function open(screen: HostedScreen) {
   const warehouse: Ref<Warehouse> = ref({ ckid: 7, ckName: '一号仓' })
   const load = vi.fn()
   const takeGoodsType = vi.fn()
-  let showsAmounts = () => true
+  let environment!: Environment
   createApp({
     setup() {
-      const environment = useHostedEnvironment(screen)
-      showsAmounts = environment.showsAmounts
+      environment = useHostedEnvironment(screen)
       environment.attend({ load, warehouse })
       environment.attendGoodsType(takeGoodsType)
       return () => null
@@ -38,7 +37,7 @@ function open(screen: HostedScreen) {
   }).mount(document.createElement('div'))
   const loadsAtOnce = load.mock.calls.length
   load.mockClear()
-  return { warehouse, load, takeGoodsType, loadsAtOnce, showsAmounts: () => showsAmounts() }
+  return { warehouse, load, takeGoodsType, loadsAtOnce, showsAmounts: environment.showsAmounts, ask: environment.ask }
 }
 
 test.each<[HostedScreen, object, number | string, number | string, loads: number]>([
@@ -110,4 +109,10 @@ test('what was due before there was a session is asked again with it, and with n
   session('2')
   await nextTick()
   expect(load).toHaveBeenCalledTimes(1)
+})
+
+test('an answer without anything in it is an empty one', async () => {
+  localStorage.setItem('userInfo2', '{"WebUrl":"https://one.example/"}')
+  vi.stubGlobal('fetch', () => Promise.resolve(new Response('{"status":true,"resData":null}')))
+  await expect(open('overview').ask(question('appckinfoanalyse', { ckid: 0 }))).resolves.toEqual({})
 })
