@@ -10,7 +10,11 @@ export function orderModules() {
   }
 }
 
-/** The module of each kind of order. */
-export const moduleOf = { cg: 'purchase', xs: 'sale', ly: 'requisition' } as const
-
 export type OrderModules = ReturnType<typeof orderModules>
+
+/** The kinds of order that the company works with. */
+export function orderKindsInUse() {
+  const { purchase, sale, requisition } = orderModules()
+  const isInUse = { cg: purchase, xs: sale, ly: requisition }
+  return (['cg', 'xs', 'ly'] as const).filter((kind) => isInUse[kind])
+}

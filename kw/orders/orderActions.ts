@@ -4,7 +4,7 @@ import { type OrderSummary, orderdel1, orderverify, revokeorder1, startorder, st
 import { readProfile } from '@/kw/api/session'
 import type { Id } from '@/kw/api/types'
 import { companySettings } from '@/kw/company/company'
-import { moduleOf, orderModules } from '@/kw/company/orderModules'
+import { orderKindsInUse } from '@/kw/company/orderModules'
 import { refuse } from '@/kw/components/recordActions'
 import type { Action, Actions, Place } from '@/kw/documents/actions/action'
 import type { CopyChoice, CopyRequest } from '@/kw/documents/actions/CopySheet.vue'
@@ -15,7 +15,7 @@ import { kinds, mayDo } from '@/kw/documents/kinds'
 import { askForOrderLines } from '@/kw/documents/storedDocuments'
 import { tell } from '@/kw/locale/dialogs'
 import { openScreen } from '@/platform/navigation'
-import { kindOfDirection, type OrderKind } from './orderKinds'
+import type { OrderKind } from './orderKinds'
 import { isForReturn, isOpenForGoods } from './orderStatus'
 
 /** What the actions need to know of a stored order. */
@@ -143,8 +143,7 @@ function openModification(kind: OrderKind) {
 }
 
 function copyRequest(order: ActionOrder, kind: OrderKind, isQuantityOnly: boolean): CopyRequest {
-  const modules = orderModules()
-  const targets = kindOfDirection.filter((target) => modules[moduleOf[target]])
+  const targets = orderKindsInUse()
   const hasAmounts = !isQuantityOnly && !companySettings().isQuantityOnly
   return {
     targets,
