@@ -26,7 +26,7 @@ export interface CatalogueContext {
   isSimple: boolean
   canScan: boolean
   profile: UserProfile
-  isPublicHome: boolean
+  isRequisitioner: boolean
 }
 
 export function goodsQuery(filter: CatalogueFilter, page: number, pageSize: number, context: CatalogueContext): object {
@@ -44,7 +44,7 @@ export function goodsQuery(filter: CatalogueFilter, page: number, pageSize: numb
     page,
     pagesize: pageSize,
     ckidrights: context.profile.ckidrights ?? '',
-    isPublic: context.isPublicHome,
+    isPublic: context.isRequisitioner,
   }
 }
 

@@ -15,7 +15,7 @@ import { goodsScreens } from '../goodsScreens'
 import { listAmountRule } from '../listAmountRule'
 import { cutScannedCode } from './scannedCode'
 
-export interface GoodsPlace {
+interface Origin {
   /** 0 without a warehouse. */
   warehouse?: number
   /** Where the kind leaves that open: 1 what the `holder` has, 2 the goods of the warehouse, 3 any goods. */
@@ -29,7 +29,7 @@ export interface GoodsPlace {
  */
 export function useCatalogue(
   kind: Kind,
-  { warehouse, source, holder = '' }: GoodsPlace,
+  { warehouse, source, holder = '' }: Origin,
   onFound: (goods: DocumentLine, quantity: number | null) => void,
 ) {
   const { startsInStock, isApplication: isSimple = false } = lineRules[kind]
@@ -45,7 +45,7 @@ export function useCatalogue(
   async function load({ page, pageSize, filter: asked }: PageRequest<CatalogueFilter>) {
     const context = {
       warehouse, isSimple, canScan, direc: source === 3 ? kinds.rk.goodsCode : kinds[kind].goodsCode, profile: readProfile(),
-      isPublicHome: isRequisitioner(),
+      isRequisitioner: isRequisitioner(),
     }
     return asLines((await HpSelectItem(goodsQuery(asked, page, pageSize, context))).data.resData)
   }
