@@ -154,7 +154,7 @@ export function useLineEntry({ isStockCount = false, least = 0 } = {}) {
   }
 
   return {
-    line, rule, isSecondUnit, hasSecondUnit, quantity,
+    line, rule, least, isSecondUnit, hasSecondUnit, quantity,
     start, end, whileOpen, change, enterQuantity, stepQuantity, keepLeast, chooseUnit, takeCounted, takeLocation, takeBatch,
     enterAmount, setRate, setTaxInclusive, result,
   }
