@@ -107,7 +107,7 @@ async function sendVerdict(
 ): Promise<void> {
   // The list names the day, the detail the moment.
   const body = () => ({
-    checkstatus: hasPassed, checkmsg: remark, mids: [signedId(hpm_id, status)], checktime: place === 'list' ? shortToday() : moment(),
+    checkstatus: hasPassed, checkmsg: remark, mids: [signedId(hpm_id, status)], checktime: place === 'list' ? shortToday() : new Date().toISOString(),
   })
   const reply = direction === 'rk'
     ? (await insistOnAnswer(rkverify(body()))).data
@@ -116,10 +116,6 @@ async function sendVerdict(
 }
 
 /** Documents that are not finished are named by their id with a minus sign. */
-export function signedId(id: Id, status: number): number {
+function signedId(id: Id, status: number): number {
   return status === 4 ? Number(id) : -Number(id)
-}
-
-function moment(): string {
-  return new Date().toISOString()
 }

@@ -116,6 +116,5 @@ async function chooseType(way: '入库' | '出库'): Promise<Choice | undefined>
 
 async function chooseShipment(): Promise<Choice | undefined> {
   const statuses = isSwitchedOn('发货签收', '全局设置') ? [1, 2, 3] : [1, 2]
-  const chosen = await choose(statuses.map((id) => ({ id, name: t(shipmentTag(id)!.text) })))
-  return chosen
+  return choose(statuses.map((id) => ({ id, name: t(shipmentTag(id)!.text) })))
 }

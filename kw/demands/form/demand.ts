@@ -1,9 +1,8 @@
-import { gethpimg } from '@/kw/api/docHistoryApi'
 import { editrequireorderinit, type StoredDemand } from '@/kw/api/generalApi'
 import type { Id } from '@/kw/api/types'
-import { kinds } from '@/kw/documents/kinds'
+import { askForDemandPictures } from '@/kw/documents/storedDocuments'
 import { ownTexts } from '@/kw/forms/customFields'
-import { type Choice, noChoice } from '@/kw/forms/formFields'
+import { type Choice, noChoice, storedChoice } from '@/kw/forms/formFields'
 import { type DocumentLine, readLine } from '@/kw/goods-lines'
 import { type Attachments, takeAttachments } from '@/kw/pictures'
 import { dayOf } from '@/platform/dates'
@@ -49,7 +48,7 @@ async function load(id: Id) {
   const main: Main = requireOrderMain ?? {}
   return {
     main,
-    warehouse: choice(main.ckId, main.ckName),
+    warehouse: storedChoice(main.ckId, text(main.ckName)),
     lines: (requireOrderDetails ?? []).map((row): DocumentLine => ({ ...readLine(row, 'res', main.ckId ?? ''), hpd_id: Number(row.id) })),
   }
 }
@@ -62,16 +61,16 @@ export async function copyDemand(demand: Demand, id: Id): Promise<void> {
 }
 
 export async function loadDemand(demand: Demand, id: Id): Promise<void> {
-  const loadPictures = async () => (await gethpimg({ hpid: id, type: kinds.cgxq.pictureOwner })).data.resData.rows
+  const loadPictures = async () => (await askForDemandPictures(id)).data.resData.rows
   const [{ main, warehouse, lines }, pictures] = await Promise.all([load(id), loadPictures()])
   demand.header = {
     ...demand.header,
     date: dayOf(main.mvdt),
     number: text(main.orderIndex),
     warehouse,
-    department: choice(main.depId, main.depName),
+    department: storedChoice(main.depId, text(main.depName)),
     wantedBy: dayOf(main.reqDate),
-    project: choice(main.projectid, main.projectname),
+    project: storedChoice(main.projectid, text(main.projectname)),
     remark: text(main.note),
     applicant: text(main.sqr),
   }
@@ -81,8 +80,4 @@ export async function loadDemand(demand: Demand, id: Id): Promise<void> {
 
 function text(value: Main[string]): string {
   return String(value ?? '')
-}
-
-function choice(id: Main[string], name: Main[string]): Choice {
-  return { id: id || '', name: text(name) }
 }
