@@ -17,7 +17,7 @@ interface Habit {
 const isTyped = ({ type }: HostChoice) => String(type) === '1'
 
 /** Hosts and servers have got used to what differs here. */
-export const habits = {
+const habits = {
   overview: {},
   analysis: { idOf: Number },
   ranking: { idOf: Number },

@@ -10,8 +10,6 @@ import { readSharedView } from './sharedView'
 import type { ApiReply, HttpReply } from './types'
 import { exchange, type WireAnswer, type WireRequest } from './wire'
 
-export { refusalIn, RequestEnded } from './requestEnded'
-
 export interface RequestOptions extends Pick<WireRequest, 'method' | 'data' | 'isChange'> {
   /** Path of the operation, with whatever query text it brings along. */
   url: string

@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest'
-import { addLine, countedBefore, hasBatch, putLine, quantityOf, replaceGoods } from './chosenLines'
+import { addLine, countedBefore, hasBatch, putLine, replaceGoods } from './chosenLines'
 import type { DocumentLine } from './documentLine'
 
 function line(hpid: number, msl: number | null, fields: Partial<DocumentLine> = {}): DocumentLine {
@@ -10,9 +10,7 @@ describe('several lines of a goods', () => {
   test('a further line is marked, and both keep their amounts', () => {
     const once = addLine([], line(7, 2, { dj: 1.13, zj: 2 }), false)
     const twice = addLine(once, line(7, 3), false)
-    expect(twice.map(({ repeatIndex, zj }) => [repeatIndex, zj])).toEqual([['07', 2], ['17', undefined]])
-    expect(quantityOf(twice, 7)).toBe(5)
-    expect(quantityOf(twice, 8)).toBeNull()
+    expect(twice.map(({ repeatIndex, msl, zj }) => [repeatIndex, msl, zj])).toEqual([['07', 2, 2], ['17', 3, undefined]])
   })
 
   test('a stock count takes 0, not nothing', () => {

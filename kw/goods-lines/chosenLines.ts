@@ -1,19 +1,12 @@
-import { accAdd } from '@/platform/decimal'
 import type { DocumentLine, Goods } from './documentLine'
 
-export function linesOf(lines: DocumentLine[], hpid: number): DocumentLine[] {
+function linesOf(lines: DocumentLine[], hpid: number): DocumentLine[] {
   return lines.filter((line) => line.hpid === hpid)
 }
 
 /** Tells apart what a list shows: goods, or the pieces that a person holds, of which several can be the same goods. */
 export function goodsKey({ hpid, movedId }: Goods): number | string {
   return movedId ? `${hpid} ${movedId}` : hpid
-}
-
-/** Null when no line has a quantity. */
-export function quantityOf(lines: DocumentLine[], hpid: number): number | null {
-  const quantities = linesOf(lines, hpid).map((line) => line.msl).filter((quantity) => quantity != null)
-  return quantities.length > 0 ? quantities.reduce(accAdd, 0) : null
 }
 
 /** Batch numbers belong to a goods: another goods may have the same one. */

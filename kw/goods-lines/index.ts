@@ -18,15 +18,15 @@ export { default as RowStepper } from './RowStepper.vue'
 export { default as SelectionFoot } from './SelectionFoot.vue'
 
 export { beyondOpen } from './beyondOpen'
-export { addLine, hasBatch, linesOf, quantityOf, replaceLines } from './chosenLines'
+export { addLine, hasBatch, replaceLines } from './chosenLines'
 export { lineFields } from './customFields'
-export type { DocumentLine, Figure, Goods, Rate, ServerRow, Substitute } from './documentLine'
+export type { DocumentLine, Goods, Rate, ServerRow, Substitute } from './documentLine'
 export { availableBesideStock, budget, type LabelledFigure, referencePrice, seesReferencePrice, stockLimit } from './goodsFigures'
 export {
   type AmountRule, type Amounts, type DocumentTotals, documentTotals, type ListAmountRule, withOpenQuantity, withQuantity, withRate,
 } from './lineAmount'
 export { listAmountRule } from './listAmountRule'
-export { hasAmounts, namesBatches, needsSerialNumbers } from './listPolicy'
+export { namesBatches, needsSerialNumbers } from './listPolicy'
 export { lacksRate } from './entry/lineCheck'
 export { findProject } from './entry/lineLookups'
 export { useLineEntry } from './entry/useLineEntry'

@@ -1,4 +1,4 @@
-export type { LocationRow, LocationStockRow, PersonRow, ProjectRow, TreeNode, WarehouseRow } from './answers'
+export type { LocationStockRow, TreeNode, WarehouseRow } from './answers'
 export { mayTakeFrom } from './negativeStock'
-export { type LocationQuestion, openLocations } from './openLocations'
+export { openLocations } from './openLocations'
 export { default as TreeTrail } from './TreeTrail.vue'

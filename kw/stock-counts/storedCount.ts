@@ -77,7 +77,7 @@ function quantities({ Zmsl, Atkc, JLDW }: StockCountLine): Figure[] {
   ]
 }
 
-export function resultTag({ Zmsl, Atkc }: Pick<StockCountLine, 'Zmsl' | 'Atkc'>): Tag | undefined {
+function resultTag({ Zmsl, Atkc }: Pick<StockCountLine, 'Zmsl' | 'Atkc'>): Tag | undefined {
   const gain = subtr(Atkc, Zmsl)
   if (!gain) return undefined
   return gain < 0 ? { text: `${t('亏')} ${-gain}`, tone: 'bad' } : { text: `${t('盈')} ${gain}`, tone: 'good' }

@@ -32,7 +32,7 @@ export interface Surroundings {
   goods?: number
 }
 
-export const password = 'quillstock'
+const password = 'quillstock'
 
 /** Who gets goods by it keeps them. */
 const ASSETS_OUT = '资产领用'

@@ -150,7 +150,7 @@ export function storedHeader(world: World, order: Order): Fields {
   }
 }
 
-export function storedLine(world: World, line: OrderLine, goods: Fields): Fields {
+function storedLine(world: World, line: OrderLine, goods: Fields): Fields {
   const { id, hpid, sl, dj, zj, taxrate, taxdj, taxzj, projectid, bz, custom } = line
   return {
     ...goodsInLine(goods), kcsl: goods.kcsl, id, hpid, msl: sl, dj, zj, taxrate, taxdj, taxzj, bz,

@@ -25,7 +25,7 @@ const visits = defineTable((world): Visit[] => world.partners.slice(0, 12).flatM
 }))
 
 /** A partner as lists, pickers and forms get it. */
-export function partnerRow(world: World, partner: Partner) {
+function partnerRow(world: World, partner: Partner) {
   const type = treeNode(world, 'dwlx', partner.dwTypeId)
   return { ...partner, contacts: undefined, dwType: type?.name ?? '', dwTypeIndex: type?.index ?? '' }
 }

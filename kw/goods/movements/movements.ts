@@ -8,7 +8,7 @@ import { parseTime } from '@/platform/dates'
 import { isInWeCom } from '@/platform/workPlatforms'
 import { customFields, type Field } from '../fields'
 
-export const MovementKind = { count: 0, in: 1, out: 2 } as const
+const MovementKind = { count: 0, in: 1, out: 2 } as const
 
 type Movement = Pick<GoodsMovementRow, 'mdtype' | 'opratetype'>
 

@@ -21,7 +21,7 @@ export function openExecutionCart(
 }
 
 /** The lines show the stock that was found for those of the order. */
-export function withOrderStock(lines: DocumentLine[], orderLines: DocumentLine[], isbckkc: boolean): DocumentLine[] {
+function withOrderStock(lines: DocumentLine[], orderLines: DocumentLine[], isbckkc: boolean): DocumentLine[] {
   const stocks = new Map(orderLines.map(({ currentIndex, bckkc, kcsl }) => [currentIndex, { bckkc, kcsl }]))
   return lines.map((line) => ({ ...line, ...stocks.get(line.currentIndex), isbckkc }))
 }
