@@ -29,10 +29,10 @@ const ordered = (saletype: 1 | 2) => ({
 /** What can be analysed, by the `type` with which other screens and the daily details name it. */
 export const trades = {
   1: {
-    title: '入库分析', caption: '入库', rankingTitle: '入库排行', groupings: ['货品', '类型', '往来单位'], ...moved(1), documentTypes: 'rk',
+    title: '入库分析', caption: '入库', rankingTitle: '入库排行', groupings: ['货品', '类型', '往来单位'], ...moved(1),
   },
   2: {
-    title: '出库分析', caption: '出库', rankingTitle: '出库排行', groupings: ['货品', '类型', '往来单位'], ...moved(2), documentTypes: 'ck',
+    title: '出库分析', caption: '出库', rankingTitle: '出库排行', groupings: ['货品', '类型', '往来单位'], ...moved(2),
   },
   3: { title: '销售分析', caption: '销售', rankingTitle: '销售排行', groupings: ['货品', '客户', '部门', '销售员'], ...ordered(2) },
   4: { title: '采购分析', caption: '采购', rankingTitle: '采购排行', groupings: ['货品', '供应商', '部门'], ...ordered(1) },
