@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test'
 import { type Demand, demands, statusOf } from '@/service/demands'
 import type { Goods, World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, findGoods, save, top } from './steps'
+import { answer, button, field, findGoods, save, top } from './steps'
 
 const LIST = '/pageA/order/procurementDemandList/procurementDemandList'
 const TO_DOS = '/pageD/wait/wait'
@@ -21,7 +21,7 @@ function wantedGoods(world: World): { demand: Demand, goods: Goods[] } {
   Object.assign(demand, {
     ckid: first!.id,
     lines: [
-      { ...line, id: world.nextId(), hpid: goods[0]!.id },
+      { ...line, id: world.nextId(), hpid: goods[0]!.id, projectid: world.projects[0]!.id },
       { ...line, id: world.nextId(), hpid: goods[1]!.id, msl: 4, zj: 40, bz: '' },
       { ...line, id: world.nextId(), hpid: 0, msl: 2, zj: 20, described: { hpmc: '折叠梯 "3米"', ggxh: '3 米', jldw: '把', sccs: '' } },
     ],
@@ -35,6 +35,8 @@ test('a demand becomes an order, with other goods and new ones, and a transfer',
   test.slow()
   const { demand, goods: [screw, driver, paper] } = wantedGoods(world) as { demand: Demand, goods: [Goods, Goods, Goods] }
   const card = demandCard(page, demand)
+  const { projectid } = demand.lines[0]!
+  world.ledger.book({ hpid: screw.id, ckid: demand.ckid, kwid: 0, projectid, msl: 7, date: '2024-03-01 08:00:00', kind: 'rk' })
   await signIn()
   await open(`${LIST}?status=2`)
   await card.getByRole('button', { name: '转采购' }).click()
@@ -43,6 +45,7 @@ test('a demand becomes an order, with other goods and new ones, and a transfer',
   await button(page, '选择货品').click()
   await row(page, screw.hpmc).getByRole('button', { name: '+' }).click()
   await expect(quantity(page)).toHaveValue('10')
+  await expect(field(page, '项目库存')).toContainText('7')
   await quantity(page).fill('5')
   await button(page, '确定').click()
   await row(page, driver.hpmc).click()

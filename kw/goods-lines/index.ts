@@ -28,7 +28,7 @@ export {
 export { listAmountRule } from './listAmountRule'
 export { namesBatches, needsSerialNumbers } from './listPolicy'
 export { lacksRate } from './entry/lineCheck'
-export { findProject } from './entry/lineLookups'
+export { takeProject } from './entry/lineLookups'
 export { useLineEntry } from './entry/useLineEntry'
 export { isSpread, locationShares, locationSummary, overLocations } from './locations'
 export { presentLocations } from './locationStock'

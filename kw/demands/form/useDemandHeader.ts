@@ -54,7 +54,7 @@ export function useDemandHeader(demand: Demand, isChange: boolean, loadRecord?: 
         field: 'project', column: 'projectid', control: 'choice', choose: () => chooseProject(),
         isShown: Boolean(readProfile().isprojectmanagement), isLenient: isChange,
       },
-      { field: 'remark', column: 'note', control: 'text', ...shownIn },
+      { field: 'remark', column: 'note', control: 'text', ...shownIn, placeholder: '请输入备注' },
     ],
   })
 }

@@ -8,6 +8,7 @@ import type { LocationStockRow } from '@/kw/pickers'
 import { lineRules } from '../lineRules'
 import type { DocumentLine } from '../documentLine'
 import { hasAmounts } from '../listPolicy'
+import type { LineEntry } from './useLineEntry'
 
 /** Where goods of a document lie. */
 export interface GoodsPlace {
@@ -57,8 +58,15 @@ export async function findBatches(place: GoodsPlace, batchCode: string): Promise
 }
 
 /** What a line says of its project: its name, and the stock of the goods that it holds. */
-export async function findProject({ ckid, hpid }: GoodsPlace, projectid: Id): Promise<Partial<DocumentLine>> {
+async function findProject({ ckid, hpid }: GoodsPlace, projectid: Id): Promise<Partial<DocumentLine>> {
   const { data } = await getprojectmsl({ ckid, projectInfos: [{ hpid, projectid }] })
   const [project] = data.resData ?? []
   return project ? { projectid: Number(project.projectid), projectName: project.name, projectMsl: project.msl } : {}
+}
+
+/** Puts the line under a project, with the stock that it holds, unless another one was chosen meanwhile. */
+export async function takeProject(entry: LineEntry, place: GoodsPlace, projectid: Id): Promise<void> {
+  const { projectid: held } = entry.line.value
+  const project = await entry.whileOpen(findProject(place, projectid))
+  if (entry.line.value.projectid === held) entry.change(project)
 }

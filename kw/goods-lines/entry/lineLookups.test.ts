@@ -1,0 +1,19 @@
+import { expect, test, vi } from 'vitest'
+import { takeProject } from './lineLookups'
+import { useLineEntry } from './useLineEntry'
+
+const { getprojectmsl } = vi.hoisted(() => ({ getprojectmsl: vi.fn() }))
+vi.mock('@/kw/api/generalApi', () => ({ getprojectmsl }))
+
+test('a project that was left again does not come back with a late answer', async () => {
+  const entry = useLineEntry()
+  entry.start({ hpid: 1, msl: 2, projectid: 7 }, entry.rule.value)
+  getprojectmsl.mockResolvedValue({ data: { resData: [{ projectid: '7', name: '改造', msl: 4 }] } })
+  await takeProject(entry, { ckid: 1, hpid: 1 }, 7)
+  expect(entry.line.value).toMatchObject({ projectid: 7, projectName: '改造', projectMsl: 4 })
+
+  const late = takeProject(entry, { ckid: 1, hpid: 1 }, 7)
+  entry.change({ projectid: 8, projectName: '新建', projectMsl: '' })
+  await late
+  expect(entry.line.value).toMatchObject({ projectid: 8, projectName: '新建' })
+})
