@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test'
 import { type Demand, demands, statusOf } from '@/service/demands'
 import type { Goods, World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, field, findGoods, save, top } from './steps'
+import { answer, button, dropPage, field, findGoods, save, top } from './steps'
 
 const LIST = '/pageA/order/procurementDemandList/procurementDemandList'
 const TO_DOS = '/pageD/wait/wait'
@@ -106,6 +106,31 @@ test('a demand becomes an order, with other goods and new ones, and a transfer',
   await expect(button(page, transfer.mvdh)).toBeVisible()
   await button(page, order.orderindex).click()
   await expect(top(page)).toContainText('本笔单据由采购需求转采购生成')
+})
+
+test('goods that are being added for a demand are still there when the phone has dropped the page', async ({
+  page, service: { world }, signIn, open,
+}) => {
+  const { demand } = wantedGoods(world)
+  await signIn()
+  await open(`/pageD/repurchase/repurchase?mid=${demand.id}`)
+  await button(page, '选择货品').click()
+  await row(page, '折叠梯').getByRole('button', { name: '补全' }).click()
+  await field(page, '货品编码').getByRole('textbox').fill('LADDER-3')
+  await dropPage(page)
+  await expect(field(page, '货品编码').getByRole('textbox')).toHaveValue('LADDER-3')
+  await save(page)
+  await answer(page, '添加货品成功')
+  await expect(row(page, '折叠梯')).toContainText('补全')
+  await row(page, '折叠梯').locator('.goods-card').last().click()
+  await expect(quantity(page)).toHaveValue('2')
+  await button(page, '确定').click()
+  await button(page, '添加完成').click()
+  await save(page)
+  await answer(page, '成功添加订单', '返回首页')
+  const ladder = world.goods.at(-1)!
+  expect(ladder).toMatchObject({ hpbm: 'LADDER-3', jldw: '把' })
+  expect(world.orders.at(-1)!.lines.map(({ hpid, sl }) => [hpid, sl])).toEqual([[ladder.id, 2]])
 })
 
 test('a question decides whether there is an order; it can be changed, and gives back what it took when it is deleted', async ({

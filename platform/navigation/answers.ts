@@ -19,13 +19,16 @@ interface Subscription {
 
 const subscriptions = new Map<string, Set<Subscription>>()
 
-/** Opens a screen and waits for its answer; `undefined` when it closes without one. */
+/**
+ * Opens a screen and waits for its answer; `undefined` when it closes without one. A reload ends the question. Only a form
+ * (`isForm`) stays with what is entered there: then its answer is announced.
+ */
 export function openPicker<N extends Name>(
-  name: N, address: ScreenAddress, query: QueryInput = {},
+  name: N, address: ScreenAddress, query: QueryInput = {}, { isForm = false } = {},
 ): Promise<Payload<N>[0] | undefined> {
   markEdited()
   return new Promise((resolve) => {
-    push(address, query, { name, opener: current.screen, resolve: resolve as AwaitedAnswer['resolve'] })
+    push(address, query, { name, opener: current.screen, resolve: resolve as AwaitedAnswer['resolve'] }, !isForm)
   })
 }
 
@@ -39,7 +42,8 @@ export function useAnswer<N extends Name>(name: N): (payload: Payload<N>[0]) => 
   return (payload) => {
     const { answer } = screen
     if (answer && answer.name !== name) throw new Error(`The opener waits for ${answer.name}, not for ${name}`)
-    answer?.resolve(copyOf(payload))
+    if (answer) answer.resolve(copyOf(payload))
+    else announce(name, ...[payload] as Payload<N>)
     close()
   }
 }

@@ -16,7 +16,7 @@ export interface KeptScreen {
   isLinked?: boolean
   /** Others have news for it. */
   isListening?: boolean
-  /** The screen below has asked for something. */
+  /** The screen below has asked for something, and nothing else is done here. */
   isPicker?: boolean
 }
 

@@ -115,10 +115,10 @@ export function openScreen(address: ScreenAddress, query: QueryInput = {}): void
   push(address, query)
 }
 
-export function push(address: string, query: QueryInput, answer?: AwaitedAnswer): void {
+export function push(address: string, query: QueryInput, answer?: AwaitedAnswer, isPicker = false): void {
   const route = findRoute(address)
   if (route.isTab) showTab(route)
-  else setStack([...stack, { ...createScreen(address, { ...handedOn(), ...query }), answer, isPicker: answer !== undefined }])
+  else setStack([...stack, { ...createScreen(address, { ...handedOn(), ...query }), answer, isPicker }])
 }
 
 /** The address comes from outside, and not from the screen on top. */

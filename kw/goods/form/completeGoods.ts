@@ -11,5 +11,5 @@ declare module '@/platform/navigation' {
 
 /** For goods that somebody has only described: lets the user add them, and answers with the new record. */
 export function completeGoods(goods: Wanted): Promise<GoodsRow | undefined> {
-  return openPicker('completeHp', '/pageB/goods/add-goods/add-goods', { goods, pageName: 'transPurchase' })
+  return openPicker('completeHp', '/pageB/goods/add-goods/add-goods', { goods, pageName: 'transPurchase' }, { isForm: true })
 }
