@@ -10,6 +10,11 @@ test('a partner that nobody has changed goes back as it came', () => {
   expect(partnerBody(partnerEntry(stored), stored)).toMatchObject({ ...stored, tel: '' })
 })
 
+test('a type that came without its id stays', () => {
+  const named: PartnerRecord = { ...stored, dwTypeId: undefined, dwTypeIndex: undefined }
+  expect(partnerBody(partnerEntry(named), named)).toMatchObject({ dwType: '经销商' })
+})
+
 test('a type that was taken away is left out, and one class alone can remain', () => {
   const body = partnerBody({ ...partnerEntry(stored), classes: [2], type: { id: '', name: '' } }, stored)
   expect(body).toMatchObject({ id: 7, dwHeadType: 2 })

@@ -28,6 +28,8 @@ function classesOf(dwHeadType: PartnerRecord['dwHeadType']): (1 | 2)[] {
 export function partnerBody({ classes, type, ...entered }: PartnerEntry, stored?: PartnerRecord): Partial<PartnerRecord> {
   const body: Partial<PartnerRecord> = { ...stored, ...entered, dwHeadType: classes.length > 1 ? 3 : classes[0] }
   if (type.id) return { ...body, dwType: type.name, dwTypeId: type.id, dwTypeIndex: type.index ?? '' }
+  // Nobody has touched it: the server names types without their ids.
+  if (type.name) return body
   delete body.dwType
   delete body.dwTypeId
   delete body.dwTypeIndex
