@@ -40,8 +40,8 @@ test('counters and settings arrive before the grid, whichever comes first', asyn
   await expect(top(page).getByRole('button', { name: /^待办事项 [1-9]/ })).toBeVisible()
 })
 
-test('what a server leaves out because there is none counts as none', async ({ page, signIn, open }) => {
-  for (const operation of ['indexsummmarymsl', 'getprintway', 'HpSelectItem', 'appbindck']) {
+test('what a server leaves out because there is none counts as none', async ({ page, service, signIn, open }) => {
+  for (const operation of ['indexsummmarymsl', 'getprintway', 'HpSelectItem', 'appbindck', 'companylxr', 'queryproject']) {
     await page.route(`**/${operation}*`, (route) => route.fulfill({ json: { status: true } }))
   }
   await signIn()
@@ -51,6 +51,10 @@ test('what a server leaves out because there is none counts as none', async ({ p
   await expect(top(page).getByText('无货品，请先添加货品')).toBeVisible()
   await open('/pageA/KWBrowse/KWBrowse')
   await expect(top(page).getByText('未设置库位')).toBeVisible()
+  await open(`/pageB/dw/companyDetail/companyDetail?id=${service.world.partners[0]!.id}`)
+  await expect(top(page).getByText('联系人 共 0 人')).toBeVisible()
+  await open('/pageD/itemDefinition/itemDefinition')
+  await expect(top(page).getByText('暂无数据')).toBeVisible()
 })
 
 test('an entry is taken off the home screen and put back', async ({ page, signIn }) => {

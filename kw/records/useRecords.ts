@@ -51,8 +51,10 @@ export interface Records<Row extends object = object, Filter extends object = ob
 export function useRecords<Row extends object, Filter extends object = object>(table: RecordTable<Row, Filter>): Records<Row, Filter> {
   const { rowKey, pageSize, cards, begin = (load) => load() } = table
   const list = usePagedList<Row, Filter>(async (request) => {
-    const { rows, total } = await table.load(request)
-    return pageSize ? { rows, total } : { rows, total: rows.length }
+    // Where there are none, some servers leave them out.
+    const answer: Partial<Page<Row>> | null = await table.load(request)
+    const rows = answer?.rows ?? []
+    return { rows, total: pageSize ? answer?.total : rows.length }
   }, { rowKey, pageSize, filter: table.filter })
   const { save: lockWhile } = useSaveLock({ closes: false })
   /** Nobody has folded anything yet while it is missing. */
