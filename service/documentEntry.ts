@@ -115,7 +115,7 @@ export function isKnownBatch(world: World, { id }: Goods, batchcode: string): bo
   return world.batches.some((batch) => batch.hpid === id && batch.batchCode === batchcode)
 }
 
-function decimalPlaces(world: World, itemID: '单价小数位数' | '小数位数'): number {
+export function decimalPlaces(world: World, itemID: '单价小数位数' | '小数位数'): number {
   return Number(setting(world, '财务信息', itemID) || 2)
 }
 

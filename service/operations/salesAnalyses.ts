@@ -1,4 +1,6 @@
 import { parseTime } from '@/platform/dates'
+import { roundTo } from '@/platform/decimal'
+import { decimalPlaces } from '@/service/documentEntry'
 import { byId, contains, isBelow, looksAfter, may, mayUseWarehouse, treeNode } from '@/service/lookups'
 import { costOf, exact, type MovementKind } from '@/service/ledger'
 import { capitalised, compare, ok, page, rowsOfPage } from '@/service/reply'
@@ -74,7 +76,7 @@ export const salesAnalysisOperations = defineOperations({
     return capitalised(ok({
       rows: rowsOfPage(lines, query).map(({ entry, document, item, partner }) => {
         const sl = signed(entry)
-        const dj = seesPrice[entry.kind] ? entry.dj : null
+        const dj = seesPrice[entry.kind] ? roundTo(entry.dj, decimalPlaces(world, '单价小数位数')) : null
         return {
           mvddh: entry.mvdh, mvddt: entry.date, dactType: entry.dactype, ckname: byId(world.warehouses, entry.ckid)?.ckName,
           HPBM: item.hpbm, HPMC: item.hpmc, HPLX: treeNode(world, 'hplx', item.lbid)?.name, GGXH: item.ggxh, JLDW: item.jldw,
