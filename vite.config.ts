@@ -44,7 +44,6 @@ export default defineConfig(({ command }) => ({
     rolldownOptions: {
       // Whoever takes one part from an area's index does not load the others: an index only names them.
       treeshake: { moduleSideEffects: (id) => !/\/kw\/[\w-]+\/index\.ts$/.test(id) },
-      // What many screens use arrives in one file, once, and not in dozens of small ones.
       output: {
         codeSplitting: {
           groups: [
