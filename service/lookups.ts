@@ -55,6 +55,14 @@ export function hasTexts(item: Goods, query: Parameters): boolean {
   return goodsTexts.every((field) => contains(query.text(field), item[field]))
 }
 
+export function warehouseName(world: World, id: number): string {
+  return byId(world.warehouses, id)?.ckName ?? ''
+}
+
+export function departmentName(world: World, id: number): string {
+  return treeNode(world, 'dep', id)?.name ?? ''
+}
+
 export function projectName(world: World, id: number): string {
   return id === -1 ? '多个项目' : byId(world.projects, id)?.name ?? ''
 }

@@ -1,7 +1,7 @@
 import { type Conversion, convertedQuantity, type Demand, type DemandLine, demands, demandsBehind, statusOf } from '@/service/demands'
 import { insistOnRoom } from '@/service/documentEntry'
 import { exact } from '@/service/ledger'
-import { byId, goodsRows, insistOnRight, picturesOf, projectName, setting, today } from '@/service/lookups'
+import { byId, goodsRows, insistOnRight, picturesOf, projectName, setting, today, warehouseName } from '@/service/lookups'
 import { type Fields, Parameters } from '@/service/parameters'
 import { insist, ok } from '@/service/reply'
 import { money } from '@/service/trade'
@@ -22,7 +22,7 @@ export const demandConversionOperations = defineOperations({
     const [demand] = query.ids('requireIds').map((id) => demandIn(request, id))
     insist(demand, '采购需求不存在')
     return ok({
-      ckid: demand.ckid || '', ckname: byId(world.warehouses, demand.ckid)?.ckName ?? '', requireno: demand.orderIndex,
+      ckid: demand.ckid || '', ckname: warehouseName(world, demand.ckid), requireno: demand.orderIndex,
       orderdetails: demand.lines.filter((line) => openQuantity(world, demand, line) > 0).map((line) => ({
         ...wantedLine(world, user, demand, line), requiredetailid: line.id, msl: '',
         zj: line.zj === null ? '' : money(line.zj * openQuantity(world, demand, line) / line.msl),

@@ -2,7 +2,9 @@ import { documentNumber } from '@/service/booking'
 import { type Demand, type DemandLine, demands } from '@/service/demands'
 import { customFields, readDay } from '@/service/documentEntry'
 import { exact } from '@/service/ledger'
-import { byId, insistOnRight, mayUseWarehouse, projectName, setting, timestamp, today, treeNode } from '@/service/lookups'
+import {
+  byId, departmentName, insistOnRight, mayUseWarehouse, projectName, setting, timestamp, today, treeNode, warehouseName,
+} from '@/service/lookups'
 import { type Fields, Parameters } from '@/service/parameters'
 import { insist, ok } from '@/service/reply'
 import type { User, World } from '@/service/world'
@@ -49,8 +51,8 @@ export const demandEntryOperations = defineOperations({
     const { id, orderIndex, mvdt, ckid, depid, reqdate, purtype, projectid, bz, custom, lines } = demand
     return ok({
       requireOrderMain: {
-        id, orderIndex, mvdt, ckId: ckid || '', ckName: byId(world.warehouses, ckid)?.ckName ?? '',
-        depId: depid || '', depName: treeNode(world, 'dep', depid)?.name ?? '', reqDate: reqdate, purtype,
+        id, orderIndex, mvdt, ckId: ckid || '', ckName: warehouseName(world, ckid),
+        depId: depid || '', depName: departmentName(world, depid), reqDate: reqdate, purtype,
         projectid: projectid || '', projectname: projectName(world, projectid), note: bz, sqr: '', ...custom,
       },
       requireOrderDetails: lines.map((line) => ({ ...describedLine(world, user, line, ckid), id: line.id })),

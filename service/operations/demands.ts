@@ -3,8 +3,8 @@ import {
 } from '@/service/demands'
 import { exact } from '@/service/ledger'
 import {
-  byId, contains, creatorOf, goodsRows, insistOnRight, isWithin, mayUseWarehouse, picturesOf, projectName, shownIn, timestamp,
-  today, treeNode,
+  byId, contains, creatorOf, departmentName, goodsRows, insistOnRight, isWithin, mayUseWarehouse, picturesOf, projectName, shownIn,
+  timestamp, today, warehouseName,
 } from '@/service/lookups'
 import type { Fields, Parameters } from '@/service/parameters'
 import { compare, insist, ok, page } from '@/service/reply'
@@ -35,7 +35,7 @@ export const demandOperations = defineOperations({
     const { id, orderIndex, mvdt, reqdate, purtype, projectid, bz, lrsj, isclose } = demand
     return ok({
       id, orderIndex, status: statusOf(world, demand), isclose, creater: creatorOf(world, demand), createtime: lrsj, mvdt,
-      ckName: byId(world.warehouses, demand.ckid)?.ckName ?? '', depName: treeNode(world, 'dep', demand.depid)?.name ?? '',
+      ckName: warehouseName(world, demand.ckid), depName: departmentName(world, demand.depid),
       reqDate: reqdate, zj: demandAmount(demand), purtype, projectid, projectname: projectName(world, projectid), note: bz,
       ...demand.custom,
       docProcessInfos: demand.log.map(({ name, user, time, remark }) => ({
@@ -181,7 +181,7 @@ function demandRow(world: World, demand: Demand) {
   const { id, orderIndex, mvdt, isclose, ckid, lrsj, checkMsg, checkMan, checkTime, lines } = demand
   return {
     id, orderIndex, mvdt, isclose, status: statusOf(world, demand), amount: demandAmount(demand), detailTotal: lines.length,
-    compressUrls: picturesOf(world, 9, id).map(({ path }) => path), ckName: byId(world.warehouses, ckid)?.ckName ?? '',
+    compressUrls: picturesOf(world, 9, id).map(({ path }) => path), ckName: warehouseName(world, ckid),
     creater: creatorOf(world, demand), createtime: lrsj, checkMsg: checkMan ? checkMsg : null, checkMan, checkTime,
   }
 }

@@ -1,5 +1,7 @@
 import { piecesOf } from '@/service/ledger'
-import { byId, contains, creatorOf, isWithin, mayUseWarehouse, picturesOf, treeNode } from '@/service/lookups'
+import {
+  byId, contains, creatorOf, departmentName, isWithin, mayUseWarehouse, picturesOf, warehouseName,
+} from '@/service/lookups'
 import type { Parameters } from '@/service/parameters'
 import { capitalised, compare, page } from '@/service/reply'
 import { shipmentOf } from '@/service/shipments'
@@ -39,7 +41,7 @@ function matches(world: World, user: User, document: StockDocument, query: Param
   const day = dayOf(document)
   const texts: [wanted: string, found: string | undefined][] = [
     ['mvdh', mvdh], ['ordIndex', byId(world.orders, document.orderid)?.orderindex], ['dwName', dwName],
-    ['depName', treeNode(world, 'dep', document.depid)?.name], ['lrr', enteredBy], ['lyr', document.lyr],
+    ['depName', departmentName(world, document.depid)], ['lrr', enteredBy], ['lyr', document.lyr],
     ['jbr', document.jbr], ['bz', document.bz], ['tel', document.tel],
     ...Array.from({ length: 8 }, (_, place): [string, string] => [`Res${place + 1}`, String(custom[`res${place + 1}`] ?? '')]),
   ]
@@ -56,8 +58,8 @@ function stockRow(world: World, document: StockDocument) {
   const { id, mvdh, mvdt, status, actType, lrsj, lines, direction, shyj, shr, shsj } = document
   return {
     id, mvdh, mvdt, status, actType, lrsj, lrr: creatorOf(world, document),
-    ckName: byId(world.warehouses, document.ckid)?.ckName ?? '',
-    depName: treeNode(world, 'dep', document.depid)?.name ?? '', dwName: document.dwName,
+    ckName: warehouseName(world, document.ckid),
+    depName: departmentName(world, document.depid), dwName: document.dwName,
     amount: Math.round(lines.reduce((sum, { zj }) => sum + Number(zj || 0), 0) * 100) / 100, itemcount: piecesOf(lines),
     imageurls: picturesOf(world, direction, id).map(({ path }) => path),
     // Nobody has audited it yet.

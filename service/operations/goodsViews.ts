@@ -1,7 +1,7 @@
 import { costOf, exact, type Movement } from '@/service/ledger'
 import {
   byId, contains, goodsOf, hasTexts, insistOnRight, isBelow, looksAfter, may, mayUseWarehouse, picturesOf, reservedStock, shownFields,
-  timestamp, today, warehousesOf,
+  timestamp, today, warehouseName, warehousesOf,
 } from '@/service/lookups'
 import type { Parameters } from '@/service/parameters'
 import { ok, page, rowsOfPage, sorted } from '@/service/reply'
@@ -220,7 +220,7 @@ function movementRow(world: World, user: User, entry: Movement) {
     mdtype: kind === 'pd' ? 0 : isIn ? 1 : 2,
     opratetype: kind === 'pd' ? (isIn ? '盈' : '亏') : isIn ? '入' : '出',
     mvddh: mvdh, mvddt: date, dactype, msl: Math.abs(msl), batchcode,
-    ckname: byId(world.warehouses, ckid)?.ckName ?? '', kws: byId(world.locations, kwid)?.name ?? '',
+    ckname: warehouseName(world, ckid), kws: byId(world.locations, kwid)?.name ?? '',
     dj: seesPrice ? entry.dj : null, zj: seesPrice ? money(costOf(entry)) : null,
     dwname: stockDocument.dwName ?? '', lyr: stockDocument.lyr ?? '', tel: stockDocument.tel ?? '',
     depname: byId(world.trees.dep, stockDocument.depid ?? 0)?.name ?? '', jbr: document?.jbr ?? '',

@@ -2,8 +2,8 @@ import { documentNumber } from '@/service/booking'
 import { amountOf, customFields, goodsOf, insistOnBudget, insistOnRoom, readDay } from '@/service/documentEntry'
 import { exact } from '@/service/ledger'
 import {
-  byId, goodsInLine, goodsRows, insistOnRight, mayUseWarehouse, picturesOf, projectName, reservedStock, setting, stockFor, timestamp, today,
-  treeNode,
+  byId, departmentName, goodsInLine, goodsRows, insistOnRight, mayUseWarehouse, picturesOf, projectName, reservedStock, setting, stockFor,
+  timestamp, today, treeNode, warehouseName,
 } from '@/service/lookups'
 import { orderKinds } from '@/service/orderKinds'
 import { openQuantity } from '@/service/orderProgress'
@@ -143,8 +143,8 @@ export function insistOnLimits(
 export function storedHeader(world: World, order: Order): Fields {
   const { id, orderindex, dirc, sqdt, reqdate, ckid, depid, dwid, dwName, lxr, jbr, tel, projectid, bz, yfje, custom } = order
   return {
-    id, orderIndex: orderindex, dirc, sqdt, reqdate, ckid, ckname: byId(world.warehouses, ckid)?.ckName ?? '',
-    depid, depname: treeNode(world, 'dep', depid)?.name ?? '', dwid, dwname: dwName, lxr, sqr: jbr, tel,
+    id, orderIndex: orderindex, dirc, sqdt, reqdate, ckid, ckname: warehouseName(world, ckid),
+    depid, depname: departmentName(world, depid), dwid, dwname: dwName, lxr, sqr: jbr, tel,
     projectid, projectname: projectName(world, projectid), bz, yfje,
     isreturn: order.isreturn, returntime: order.returntime, expirewarntime: order.expirewarntime, ...custom,
   }

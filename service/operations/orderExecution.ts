@@ -1,4 +1,4 @@
-import { byId, goodsInLine, goodsRows, insistOnRight, stockFor, treeNode } from '@/service/lookups'
+import { byId, departmentName, goodsInLine, goodsRows, insistOnRight, stockFor } from '@/service/lookups'
 import { orderKinds } from '@/service/orderKinds'
 import { openQuantity } from '@/service/orderProgress'
 import { insist, ok } from '@/service/reply'
@@ -19,7 +19,7 @@ export const orderExecutionOperations = defineOperations({
     const { orderindex, depid, dwid, dwName, tel, bz, projectid, custom } = order
     return ok({
       movem: {
-        orderindex, depid, depname: treeNode(world, 'dep', depid)?.name ?? '', dwid, dwname: dwName, tel, bz, ...custom,
+        orderindex, depid, depname: departmentName(world, depid), dwid, dwname: dwName, tel, bz, ...custom,
         projectid: projectid || '', projectname: byId(world.projects, projectid)?.name ?? '',
       },
       moveds: order.lines.map((line, place) => {

@@ -1,8 +1,8 @@
 import { demandsBehind } from '@/service/demands'
 import { exact } from '@/service/ledger'
 import {
-  byId, contains, creatorOf, goodsRows, insistOnRight, isWithin, mayUseWarehouse, picturesOf, setting, timestamp, today,
-  treeNode,
+  byId, contains, creatorOf, departmentName, goodsRows, insistOnRight, isWithin, mayUseWarehouse, picturesOf, setting, timestamp, today,
+  warehouseName,
 } from '@/service/lookups'
 import { orderKinds } from '@/service/orderKinds'
 import { progress } from '@/service/orderProgress'
@@ -37,7 +37,7 @@ export const orderOperations = defineOperations({
         id, orderIndex: orderindex, dirc, status, state: isclose ? '1' : '0',
         sourceType: behind ? 2 : 0, isFromPurRequire: behind > 0, isSingePurReuqire: behind === 1,
         Creater: creater, CreateTime: lrsj, sqdt, ReqDate: reqdate, dwName, sqr: order.jbr, lxr, tel,
-        ckid, ckmc: byId(world.warehouses, ckid)?.ckName ?? '', depName: treeNode(world, 'dep', order.depid)?.name ?? '',
+        ckid, ckmc: warehouseName(world, ckid), depName: departmentName(world, order.depid),
         projectid, projectname: byId(world.projects, projectid)?.name ?? '', zje, taxhpzjz, yfje,
         syje: exact(due(world, order) - yfje), bz,
         isreturn: order.isreturn, returntime: order.returntime, expirewarntime: order.expirewarntime, ...order.custom,
@@ -213,7 +213,7 @@ function matches(world: World, user: User, order: Order, query: Parameters): boo
     : [orderindex, dwName, order.jbr, creater]
   const texts: [wanted: string, found: string | undefined][] = [
     ['orderindex', orderindex], ['dwname', dwName], ['creater', creater], ['sqr', order.jbr], ['lxr', order.lxr], ['lxdh', order.tel],
-    ['bz', order.bz], ['depname', treeNode(world, 'dep', order.depid)?.name],
+    ['bz', order.bz], ['depname', departmentName(world, order.depid)],
     ...Array.from({ length: 8 }, (_, place): [string, string] => [`res${place + 1}`, String(custom[`res${place + 1}`] ?? '')]),
   ]
   return contains(query.text('complexfiled'), ...searched)
@@ -231,8 +231,8 @@ function orderRow(world: World, order: Order) {
   return {
     id, mvdh: orderindex, dirc, status, isclose, sqdt, reqdate, yfje, lxr, tel, isreturn, rerturntime: order.returntime, dwname: dwName,
     ...amounts(order), itemcount: order.lines.length,
-    ckid: order.ckid, ckname: byId(world.warehouses, order.ckid)?.ckName ?? '',
-    depname: treeNode(world, 'dep', order.depid)?.name ?? '',
+    ckid: order.ckid, ckname: warehouseName(world, order.ckid),
+    depname: departmentName(world, order.depid),
     sqr: order.jbr, creater, createtime: lrsj,
     imageurls: picturesOf(world, orderKinds[dirc].pictureOwner, id).map(({ path }) => path),
     checkman: shr, checkmsg: shyj, checktime: shsj, modifytime: shsj,

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { byId, mayUseWarehouse } from '@/service/lookups'
+import { byId, mayUseWarehouse, warehouseName } from '@/service/lookups'
 import { type PrintedDocument, drawDocument, drawLabel } from '@/service/printedPages'
 import { bare, insist, ok, Refusal } from '@/service/reply'
 import { shipments } from '@/service/shipments'
@@ -79,7 +79,7 @@ function findDocument(world: World, user: User, type: number, id: number): Print
     insist(document?.direction === type && mayUseWarehouse(user, document.ckid), '单据不存在')
     const { mvdh, mvdt, dwName, ckid, actType, lines } = document
     return {
-      title: actType, number: mvdh, code: mvdh, facts: [mvdt, byId(world.warehouses, ckid)?.ckName ?? '', dwName].filter(Boolean),
+      title: actType, number: mvdh, code: mvdh, facts: [mvdt, warehouseName(world, ckid), dwName].filter(Boolean),
       lines: printedLines(world, lines),
     }
   }

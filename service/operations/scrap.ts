@@ -1,8 +1,8 @@
 import { readDay } from '@/service/documentEntry'
 import { exact } from '@/service/ledger'
 import {
-  byId, contains, creatorOf, goodsOf, goodsRows, hasTexts, insistOnRight, isBelow, isWithin, may, mayUseWarehouse, picturesOf, shownIn,
-  stockFor, timestamp, today, treeNode,
+  byId, contains, creatorOf, departmentName, goodsOf, goodsRows, hasTexts, insistOnRight, isBelow, isWithin, may, mayUseWarehouse,
+  picturesOf, shownIn, stockFor, timestamp, today, treeNode, warehouseName,
 } from '@/service/lookups'
 import { type Fields, Parameters } from '@/service/parameters'
 import { compare, insist, ok, page, rowsOfPage } from '@/service/reply'
@@ -206,9 +206,9 @@ function header(kind: Kind): Handler {
     const record = recordIn(request, kind, ({ orderIndex }) => orderIndex === query.text('orderIndex'))
     const { id, orderIndex, mvdt, orgin, ckid, lyMan, scrapWarehouse, depid, reason, note, operateOrgin, lrsj, status } = record
     return ok({
-      id, orderIndex, mvdt, orgin, orginId: ckid, orginName: orgin === 1 ? lyMan : byId(world.warehouses, ckid)?.ckName ?? '',
+      id, orderIndex, mvdt, orgin, orginId: ckid, orginName: orgin === 1 ? lyMan : warehouseName(world, ckid),
       ckId: scrapWarehouse, ckName: byId(scrapWarehouses(world), scrapWarehouse)?.ckmc ?? '',
-      departmentId: depid || null, department: treeNode(world, 'dep', depid)?.name ?? '', reason, note, operateOrgin,
+      departmentId: depid || null, department: departmentName(world, depid), reason, note, operateOrgin,
       lrr: creatorOf(world, record), lrTime: lrsj, status, ckOrder: stockOutOf(world, record)?.mvdh ?? '',
       pics: picturesOf(world, pictureOwner[kind], id).map(pictureRow),
     })

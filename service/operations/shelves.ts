@@ -1,5 +1,7 @@
 import { exact, type NewMovement } from '@/service/ledger'
-import { byId, contains, goodsOf, goodsRows, locationsOf, mayUseWarehouse, shownIn, timestamp } from '@/service/lookups'
+import {
+  byId, contains, goodsOf, goodsRows, locationsOf, mayUseWarehouse, shownIn, timestamp, warehouseName,
+} from '@/service/lookups'
 import { compare, insist, ok, page, rowsOfPage } from '@/service/reply'
 import type { Goods, Location, World } from '@/service/world'
 import { defineOperations, type ServiceRequest } from './define'
@@ -31,7 +33,7 @@ export const shelfOperations = defineOperations({
         const held = [...places.get(goods.hpid)!].filter(([, msl]) => msl !== 0)
         const details = held.filter(([place]) => place).map(([place, msl]) => ckid
           ? { name: byId(world.locations, place)?.name ?? '', kwid: place, msl }
-          : { name: byId(world.warehouses, place)?.ckName ?? '', ckid: place, msl })
+          : { name: warehouseName(world, place), ckid: place, msl })
         return {
           ...goods,
           msl: exact(held.reduce((sum, [, msl]) => sum + msl, 0)),

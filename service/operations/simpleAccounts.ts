@@ -1,5 +1,5 @@
 import { rights, rightsText } from '@/service/data/rights'
-import { byId, contains } from '@/service/lookups'
+import { byId, contains, warehouseName } from '@/service/lookups'
 import type { Parameters } from '@/service/parameters'
 import { insist, ok, page } from '@/service/reply'
 import { followGroups, outsiders } from '@/service/simpleAccounts'
@@ -20,7 +20,7 @@ function rightRows(granted = '') {
 
 function warehousesOfGroup(world: World, { ckids }: PermissionGroup) {
   if (ckids === 'all') return [{ ckId: -1, ckName: '所有仓库' }]
-  return ckids.map((ckId) => ({ ckId, ckName: byId(world.warehouses, ckId)?.ckName ?? '' }))
+  return ckids.map((ckId) => ({ ckId, ckName: warehouseName(world, ckId) }))
 }
 
 function groupIn(world: World, query: Parameters, stored?: PermissionGroup) {

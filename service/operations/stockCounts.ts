@@ -1,7 +1,9 @@
 import { bookCount, documentNumber } from '@/service/booking'
 import { isKnownBatch, readDay } from '@/service/documentEntry'
 import { exact } from '@/service/ledger'
-import { byId, contains, creatorOf, goodsRows, insistOnRight, isWithin, mayUseWarehouse, timestamp, today } from '@/service/lookups'
+import {
+  byId, contains, creatorOf, goodsRows, insistOnRight, isWithin, mayUseWarehouse, timestamp, today, warehouseName,
+} from '@/service/lookups'
 import type { Fields, Parameters } from '@/service/parameters'
 import { capitalised, compare, insist, ok, page, refuse } from '@/service/reply'
 import { placeName, placeNamed } from '@/service/unshelved'
@@ -47,7 +49,7 @@ export const stockCountOperations = defineOperations({
       .toSorted((one, other) => compare(other.mvdt, one.mvdt) || other.id - one.id)
     return capitalised(page(found.map(({ id, mvdh, mvdt, lrrid, lrsj, ckid, bz, lines }) => ({
       id, mvdh, mvdt, lrsj, bz, lrr: creatorOf(world, { lrrid }),
-      ckName: byId(world.warehouses, ckid)?.ckName ?? '', itemcount: lines.length, imageurls: [],
+      ckName: warehouseName(world, ckid), itemcount: lines.length, imageurls: [],
     })), query))
   },
 

@@ -1,5 +1,5 @@
 import { entryId } from '@/service/documentStates'
-import { byId, creatorOf, mayUseWarehouse, picturesOf, timestamp, treeNode } from '@/service/lookups'
+import { byId, creatorOf, departmentName, mayUseWarehouse, picturesOf, timestamp, warehouseName } from '@/service/lookups'
 import { insist, ok } from '@/service/reply'
 import { addressOf, shipmentOf } from '@/service/shipments'
 import { recordStep } from '@/service/transferStates'
@@ -17,8 +17,8 @@ export const stockDocumentDetailOperations = defineOperations({
       data: {
         mid: id, hpm_id: entryId(id), mvdh, mvdt, status, mType, actType, lyr, jbr, tel, bz, lrsj, shyj, shr, shsj,
         lrr: creatorOf(world, document),
-        ckName: byId(world.warehouses, document.ckid)?.ckName ?? '',
-        depName: treeNode(world, 'dep', document.depid)?.name ?? '', dwid: document.dwid, dwName: document.dwName, officeaddress: addressOf(world, document),
+        ckName: warehouseName(world, document.ckid), depName: departmentName(world, document.depid),
+        dwid: document.dwid, dwName: document.dwName, officeaddress: addressOf(world, document),
         projectid, projectname: byId(world.projects, projectid)?.name ?? '',
         orderindex: byId(world.orders, document.orderid)?.orderindex ?? '', isTempRk: document.isTempRk ?? false,
         scrapMvdh: mType === 5 ? document.sourceMvdh : '', lossMvdh: mType === 6 ? document.sourceMvdh : '',

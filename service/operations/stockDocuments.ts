@@ -5,7 +5,8 @@ import { insistOnConsent, insistOnStock, readEntry } from '@/service/documentEnt
 import { advance, documentIds, statusAfter, unbookStockDocument } from '@/service/documentStates'
 import { exact } from '@/service/ledger'
 import {
-  byId, goodsInLine, goodsRows, insistOnRight, mayUseWarehouse, picturesOf, reservedStock, stockFor, timestamp, treeNode,
+  byId, departmentName, goodsInLine, goodsRows, insistOnRight, mayUseWarehouse, picturesOf, projectName, reservedStock, stockFor,
+  timestamp, warehouseName,
 } from '@/service/lookups'
 import { orderKinds } from '@/service/orderKinds'
 import { insistOnOpenOrder, insistOnOrder, insistOnOrderedLines } from '@/service/orderProgress'
@@ -213,9 +214,9 @@ function insistOnOwn({ sourceMvdh }: StockDocument): void {
 function formHeader(world: World, document: StockDocument) {
   const { id, mvdt, mvdh, ckid, actType, depid, dwid, dwName, lyr, jbr, projectid, tel, orderid, bz } = document
   return {
-    mid: id, mvdt: mvdt && `${mvdt} 00:00:00`, mvdh, ckid, ckname: byId(world.warehouses, ckid)?.ckName ?? '', actType,
-    depid, depname: treeNode(world, 'dep', depid)?.name ?? '', dwid, dwname: dwName, jhr: lyr, jbr, projectid: projectid || '',
-    projectName: projectid === -1 ? '多个项目' : byId(world.projects, projectid)?.name ?? '', tel,
+    mid: id, mvdt: mvdt && `${mvdt} 00:00:00`, mvdh, ckid, ckname: warehouseName(world, ckid), actType,
+    depid, depname: departmentName(world, depid), dwid, dwname: dwName, jhr: lyr, jbr, projectid: projectid || '',
+    projectName: projectName(world, projectid), tel,
     orderindex: byId(world.orders, orderid)?.orderindex ?? '', bz, isTempRk: document.isTempRk ?? false, ...document.custom,
   }
 }

@@ -1,5 +1,5 @@
 import { parseTime } from '@/platform/dates'
-import { timestamp, treeNode } from '@/service/lookups'
+import { departmentName, timestamp } from '@/service/lookups'
 import { compare, ok, page, rowsOfPage, sorted } from '@/service/reply'
 import { figuresOf, groupBy, monthsAgo, money, periodOf, type Trade, type TradeLine, tradeLines } from '@/service/trade'
 import type { World } from '@/service/world'
@@ -52,7 +52,7 @@ export const tradeAnalysisOperations = defineOperations({
 
   salehprank(request) {
     const { query, world } = request
-    const department = ({ depid }: TradeLine) => treeNode(world, 'dep', depid)?.name ?? ''
+    const department = ({ depid }: TradeLine) => departmentName(world, depid)
     const names = [goodsName(world), ({ dwName }: TradeLine) => dwName, department, ({ jbr }: TradeLine) => jbr]
     return ranking(request, query.number('saletype') === 2 ? 'sale' : 'cg', names)
   },

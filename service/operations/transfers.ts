@@ -3,7 +3,7 @@ import { documentNumber } from '@/service/booking'
 import { customFields, insistOnBudget, insistOnStock, isKnownBatch, readDay } from '@/service/documentEntry'
 import { exact, piecesOf } from '@/service/ledger'
 import {
-  byId, contains, creatorOf, goodsRows, insistOnRight, isWithin, mayUseWarehouse, picturesOf, timestamp, today,
+  byId, contains, creatorOf, goodsRows, insistOnRight, isWithin, mayUseWarehouse, picturesOf, timestamp, today, warehouseName,
 } from '@/service/lookups'
 import type { Fields, Parameters } from '@/service/parameters'
 import { insistOnPresent } from '@/service/presence'
@@ -51,8 +51,8 @@ export const transferOperations = defineOperations({
     return ok({
       id, mvdh, mvdt, status: actStatus, jbr, note: bz, ...custom,
       creatMan: creatorOf(world, transfer), createTime: lrsj,
-      transmOutCkId: outckid, transmOutCkName: byId(world.warehouses, outckid)?.ckName ?? '',
-      transmInCkId: inckid, transmInCkName: byId(world.warehouses, inckid)?.ckName ?? '',
+      transmOutCkId: outckid, transmOutCkName: warehouseName(world, outckid),
+      transmInCkId: inckid, transmInCkName: warehouseName(world, inckid),
       docProcessInfos: process.map(({ name, user, time, remark }) => ({
         message: remark ? `${name}：${remark}` : name, createTime: time, creatMan: user,
       })),
@@ -232,8 +232,8 @@ function historyRow(world: World, user: User, transfer: Transfer) {
   const { id, mvdh, mvdt, actStatus, outckid, inckid, lrsj, lines, shyj, shr, shsj } = transfer
   return {
     id, mvdh, mvdt, actStatus, lrsj, lrr: creatorOf(world, transfer), itemcount: piecesOf(lines),
-    sckid: outckid, sckName: byId(world.warehouses, outckid)?.ckName ?? '',
-    dckid: inckid, dckName: byId(world.warehouses, inckid)?.ckName ?? '',
+    sckid: outckid, sckName: warehouseName(world, outckid),
+    dckid: inckid, dckName: warehouseName(world, inckid),
     imageurls: picturesOf(world, 3, id).map(({ path }) => path),
     // Nobody has audited it yet.
     shyj: shr ? shyj : null, shr, shsj,

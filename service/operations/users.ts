@@ -1,4 +1,4 @@
-import { byId, contains, may } from '@/service/lookups'
+import { byId, contains, may, warehouseName } from '@/service/lookups'
 import type { Parameters } from '@/service/parameters'
 import { insist, ok, page } from '@/service/reply'
 import { insistOnUserManagement, MANAGE_USERS, userGroups } from '@/service/userGroups'
@@ -86,7 +86,7 @@ function accountOf(world: World, user: User) {
   return {
     gname: groupName(world, user), hplxindex, hplbname: typeName(world, user), picid: pictureOf(world, user)?.id ?? 0,
     name1: userid === name ? '' : userid,
-    cknames: ckids === 'all' ? [] : ckids.map((id) => byId(world.warehouses, id)?.ckName ?? ''),
+    cknames: ckids === 'all' ? [] : ckids.map((id) => warehouseName(world, id)),
   }
 }
 
