@@ -1,4 +1,4 @@
-import { exact } from './ledger'
+import { exact, piecesOf } from './ledger'
 import { byId, timestamp } from './lookups'
 import { defineTable, type Goods, type World } from './world'
 
@@ -125,7 +125,7 @@ export function demandsBehind(world: World, orderid: number): Demand[] {
 }
 
 export function convertedQuantity(world: World, demand: Demand, lineid: number): number {
-  return exact(conversionsOf(world, demand, lineid).reduce((sum, { msl }) => sum + msl, 0))
+  return piecesOf(conversionsOf(world, demand, lineid))
 }
 
 /** As the client knows it: an audited demand (2) is partly (4) or wholly (5) converted. */

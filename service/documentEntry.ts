@@ -1,10 +1,9 @@
 import { roundTo, subtr } from '@/platform/decimal'
-import { exact } from './ledger'
+import { exact, money } from './ledger'
 import { byId, may, mayUseWarehouse, setting, today, treeNode, usedBudget } from './lookups'
 import type { Fields, Parameters } from './parameters'
 import { insistOnSerialNos } from './presence'
 import { insist } from './reply'
-import { money } from './trade'
 import { placeNamed, UNSHELVED } from './unshelved'
 import type { DocumentLine, Goods, Order, StockDocument, User, World } from './world'
 

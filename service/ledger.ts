@@ -59,6 +59,10 @@ export function exact(value: number): number {
   return Math.round(value * 1e8) / 1e8
 }
 
+export function money(amount: number): number {
+  return Math.round(amount * 100) / 100
+}
+
 /** What the goods of a movement cost, whichever way they went. */
 export function costOf({ msl, dj, zj }: Movement): number {
   return zj ?? Math.abs(msl) * dj

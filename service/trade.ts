@@ -1,5 +1,5 @@
 import { parseTime } from '@/platform/dates'
-import { costOf, exact } from './ledger'
+import { costOf, money, piecesOf } from './ledger'
 import { isBelow, looksAfter, may, mayUseWarehouse } from './lookups'
 import type { Order, User, World } from './world'
 
@@ -30,8 +30,6 @@ export interface Figures { count: number; msl: number; amount: number }
 export interface TradeFilter { from?: string; to?: string; ckid?: number; depindex?: string; hplbindex?: string }
 
 const isRejected = 1
-
-export const money = (value: number) => Math.round(value * 100) / 100
 
 export function tradeLines(
   world: World, user: User, trade: Trade, { from = '', to = '9999', ckid, depindex = '', hplbindex = '' }: TradeFilter = {},
@@ -65,7 +63,7 @@ function orderedLines(world: World, dirc: Order['dirc']): TradeLine[] {
 export function figuresOf(lines: TradeLine[], user: User): Figures {
   return {
     count: new Set(lines.map(({ document }) => document)).size,
-    msl: exact(lines.reduce((sum, { msl }) => sum + msl, 0)),
+    msl: piecesOf(lines),
     amount: may(user, 171) ? money(lines.reduce((sum, { amount }) => sum + amount, 0)) : 0,
   }
 }

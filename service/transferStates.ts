@@ -1,6 +1,6 @@
 import { bookTransfer } from './booking'
-import { exact } from './ledger'
-import { mayUseWarehouse, setting, timestamp } from './lookups'
+import { money } from './ledger'
+import { may, mayUseWarehouse, setting, timestamp } from './lookups'
 import type { Transfer, User, World } from './world'
 
 export function isTransferAudited(world: World): boolean {
@@ -18,7 +18,7 @@ export function awaitsSending(world: World, { actStatus }: Transfer): boolean {
 }
 
 export function mayConfirm(user: User, right: 69 | 169, ckid: number): boolean {
-  return user.rights[right] === '1' && mayUseWarehouse(user, ckid)
+  return may(user, right) && mayUseWarehouse(user, ckid)
 }
 
 export function recordStep(world: World, user: User, { process }: Transfer, name: string, remark = ''): void {
@@ -28,8 +28,8 @@ export function recordStep(world: World, user: User, { process }: Transfer, name
 /** The goods leave at what they have cost. */
 export function send(world: World, transfer: Transfer): void {
   for (const line of transfer.lines) {
-    line.dj = Math.round(world.ledger.averageCost(line.hpid, transfer.outckid) * 100) / 100
-    line.zj = exact(Math.round(line.dj * line.msl * 100) / 100)
+    line.dj = money(world.ledger.averageCost(line.hpid, transfer.outckid))
+    line.zj = money(line.dj * line.msl)
   }
   bookTransfer(world, transfer, 'out')
   transfer.actStatus = 4

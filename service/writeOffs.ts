@@ -1,8 +1,7 @@
 import { bookStockDocument, documentNumber } from './booking'
-import { exact } from './ledger'
+import { exact, money, piecesOf } from './ledger'
 import { byId, timestamp } from './lookups'
 import { insist } from './reply'
-import { money } from './trade'
 import { defineTable, type DocumentLine, type StockDocument, type User, type World } from './world'
 
 /** An application to scrap goods, or a report that they are lost. */
@@ -190,7 +189,7 @@ export function giveBack(world: World, record: WriteOff): void {
 function insistOnHolder(world: World, { lyMan, lines }: WriteOff): void {
   const assets = assetsOf(world)
   for (const { movedId, hpid } of lines) {
-    const wanted = exact(lines.filter((line) => line.movedId === movedId).reduce((sum, { msl }) => sum + msl, 0))
+    const wanted = piecesOf(lines.filter((line) => line.movedId === movedId))
     const held = assets.find((asset) => asset.movedId === movedId)?.lymsl ?? 0
     insist(held >= wanted, `${lyMan}名下的${byId(world.goods, hpid)!.hpmc}不足，现有${held}，申请${wanted}`)
   }

@@ -1,6 +1,6 @@
 import { parseTime } from '@/platform/dates'
 import { bookCount, bookStockDocument, bookTransfer, documentNumber } from '@/service/booking'
-import { exact } from '@/service/ledger'
+import { exact, money } from '@/service/ledger'
 import { setting } from '@/service/lookups'
 import { progress } from '@/service/orderProgress'
 import type { DocumentLine, Goods, Order, OrderLine, StockDocument, Transfer, Warehouse, World } from '@/service/world'
@@ -44,7 +44,7 @@ export function seedDocuments(world: World, random: Random, { days, documents }:
   function price(dj: number, msl: number) {
     const taxdj = Math.round(dj * (100 + taxRate)) / 100
     return {
-      dj, zj: Math.round(dj * msl * 100) / 100, taxrate: taxRate, taxdj, taxzj: Math.round(taxdj * msl * 100) / 100,
+      dj, zj: money(dj * msl), taxrate: taxRate, taxdj, taxzj: money(taxdj * msl),
     }
   }
 

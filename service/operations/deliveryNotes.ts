@@ -1,6 +1,6 @@
 import { documentNumber } from '@/service/booking'
 import { readDay } from '@/service/documentEntry'
-import { exact } from '@/service/ledger'
+import { piecesOf } from '@/service/ledger'
 import { byId, goodsRows, mayUseWarehouse, timestamp, today } from '@/service/lookups'
 import type { Parameters } from '@/service/parameters'
 import { insist, ok, page } from '@/service/reply'
@@ -49,7 +49,7 @@ export const deliveryNoteOperations = defineOperations({
       const { HPMC, HPBM, GGXH, SCCS, JLDW, ImageURL, CompressImageURL } = goods[place]!
       return { hpmc: HPMC, hpbm: HPBM, ggxh: GGXH, sccs: SCCS, jldw: JLDW, msl, imageUrl: ImageURL, compressImageUrl: CompressImageURL }
     })
-    return page(rows, query, { sum: { msl: exact(note.lines.reduce((sum, { msl }) => sum + msl, 0)) } })
+    return page(rows, query, { sum: { msl: piecesOf(note.lines) } })
   },
 
   add_receipt({ query, user, world }) {

@@ -1,11 +1,11 @@
-import { costOf, exact, type Movement } from '@/service/ledger'
+import { costOf, exact, money, type Movement } from '@/service/ledger'
 import {
   byId, contains, goodsOf, hasTexts, insistOnRight, isBelow, looksAfter, may, mayUseWarehouse, picturesOf, reservedStock, shownFields,
   timestamp, today, warehouseName, warehousesOf,
 } from '@/service/lookups'
 import type { Parameters } from '@/service/parameters'
 import { ok, page, rowsOfPage, sorted } from '@/service/reply'
-import { money, monthsAgo } from '@/service/trade'
+import { monthsAgo } from '@/service/trade'
 import type { Goods, Order, StockDocument, User, Warehouse, World } from '@/service/world'
 import { assetsOf, scrapStock } from '@/service/writeOffs'
 import { parseTime } from '@/platform/dates'

@@ -1,8 +1,8 @@
+import { money } from '@/service/ledger'
 import { byId, departmentName, goodsInLine, goodsRows, insistOnRight, stockFor } from '@/service/lookups'
 import { orderKinds } from '@/service/orderKinds'
 import { openQuantity } from '@/service/orderProgress'
 import { insist, ok } from '@/service/reply'
-import { money } from '@/service/trade'
 import { defineOperations } from './define'
 import { isSeen } from './orders'
 

@@ -1,4 +1,4 @@
-import { byId, contains, insistOnRight, timestamp, treeNode } from '@/service/lookups'
+import { byId, contains, insistOnRight, may, timestamp, treeNode } from '@/service/lookups'
 import type { Parameters } from '@/service/parameters'
 import { compare, insist, ok, page } from '@/service/reply'
 import { type Contact, defineTable, type Partner, type User, type World } from '@/service/world'
@@ -48,7 +48,7 @@ function partnerIn(query: Parameters, { world, stored }: { world: World, stored?
 /** Customers and suppliers have rights of their own; who is both, needs one of them. */
 function insistOnOne(user: User, dwHeadType: number, [customers, suppliers]: [number, number]): void {
   const needed = [...dwHeadType !== 2 ? [customers] : [], ...dwHeadType !== 1 ? [suppliers] : []]
-  if (!needed.some((right) => user.rights[right] === '1')) insistOnRight(user, needed[0]!)
+  if (!needed.some((right) => may(user, right))) insistOnRight(user, needed[0]!)
 }
 
 const contactTexts = ['name', 'dep', 'duty', 'mobile', 'tel', 'email', 'officeaddress', 'bz'] as const

@@ -2,9 +2,9 @@ import { parseTime } from '@/platform/dates'
 import { roundTo } from '@/platform/decimal'
 import { decimalPlaces } from '@/service/documentEntry'
 import { byId, contains, isBelow, looksAfter, may, mayUseWarehouse, treeNode } from '@/service/lookups'
-import { costOf, exact, type MovementKind } from '@/service/ledger'
+import { costOf, exact, money, type MovementKind } from '@/service/ledger'
 import { capitalised, compare, ok, page, rowsOfPage } from '@/service/reply'
-import { figuresOf, groupBy, money, monthsAgo, type Trade, type TradeFilter, tradeLines } from '@/service/trade'
+import { figuresOf, groupBy, monthsAgo, type Trade, type TradeFilter, tradeLines } from '@/service/trade'
 import { defineOperations, type ServiceRequest } from './define'
 
 /** Rankings of goods and customers, summaries, and the report of document lines. */

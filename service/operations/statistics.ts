@@ -1,8 +1,8 @@
 import { parseTime } from '@/platform/dates'
-import { exact } from '@/service/ledger'
+import { exact, money, piecesOf } from '@/service/ledger'
 import { looksAfter, may, mayUseWarehouse, today, warehousesOf } from '@/service/lookups'
 import { ok, page } from '@/service/reply'
-import { type Figures, figuresOf, money, type TradeLine, tradeLines } from '@/service/trade'
+import { type Figures, figuresOf, type TradeLine, tradeLines } from '@/service/trade'
 import type { User, World } from '@/service/world'
 import { defineOperations } from './define'
 
@@ -53,7 +53,7 @@ function held(world: World, user: User, ckid: number): Figures {
   const stock = stockOfWarehouse(world, user, ckid)
   return {
     count: stock.length,
-    msl: exact(stock.reduce((sum, { msl }) => sum + msl, 0)),
+    msl: piecesOf(stock),
     amount: money(stock.reduce((sum, { amount }) => sum + amount, 0)),
   }
 }

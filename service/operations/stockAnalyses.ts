@@ -1,8 +1,8 @@
 import { dayOf } from '@/platform/dates'
-import { costOf, exact, type Movement } from '@/service/ledger'
+import { costOf, exact, money, type Movement, piecesOf } from '@/service/ledger'
 import { byId, goodsOf, isBelow, looksAfter, may, mayUseWarehouse, today, treeNode, warehousesOf } from '@/service/lookups'
 import { compare, ok, page, sorted } from '@/service/reply'
-import { groupBy, money } from '@/service/trade'
+import { groupBy } from '@/service/trade'
 import type { Batch, User, World } from '@/service/world'
 import { defineOperations, type ServiceRequest } from './define'
 import { stockOfWarehouse } from './statistics'
@@ -30,7 +30,7 @@ export const stockAnalysisOperations = defineOperations({
         .map((type) => ({ rkcktype: type.rkcktype, [field]: type[field] }))
     return ok({
       hpsummary: goods.length,
-      hpmsl: exact(goods.reduce((sum, { msl }) => sum + msl, 0)),
+      hpmsl: piecesOf(goods),
       hpamount: money(goods.reduce((sum, { zj }) => sum + zj, 0)),
       movedMslactypeinos: largest('msl'),
       movedAmountactypeinos: largest('amount'),
@@ -100,7 +100,7 @@ function heldGoods({ query, user, world }: Pick<ServiceRequest, 'query' | 'user'
     .flatMap(({ id }) => stockOfWarehouse(world, user, id))
   return [...groupBy(stock, ({ hpid }) => hpid)].map(([hpid, places]) => ({
     hpid,
-    msl: exact(places.reduce((sum, { msl }) => sum + msl, 0)),
+    msl: piecesOf(places),
     zj: places.reduce((sum, { amount }) => sum + amount, 0),
   }))
 }
@@ -136,7 +136,7 @@ function goodsMovements({ query, user, world }: Pick<ServiceRequest, 'query' | '
 
 /** When the oldest of what is still there came in, if the oldest always leaves first. */
 function oldestInStock(movements: Movement[]): string | undefined {
-  let stock = exact(movements.reduce((sum, { msl }) => sum + msl, 0))
+  let stock = piecesOf(movements)
   if (stock <= 0) return undefined
   for (const { msl, date } of movements.filter(({ msl }) => msl > 0).reverse()) {
     stock = exact(stock - msl)

@@ -3,7 +3,7 @@ import { documentNumber } from '@/service/booking'
 import { demands } from '@/service/demands'
 import { insistOnConsent, insistOnStock, readEntry } from '@/service/documentEntry'
 import { advance, documentIds, statusAfter, unbookStockDocument } from '@/service/documentStates'
-import { exact } from '@/service/ledger'
+import { exact, money } from '@/service/ledger'
 import {
   byId, departmentName, goodsInLine, goodsRows, insistOnRight, mayUseWarehouse, picturesOf, projectName, reservedStock, stockFor,
   timestamp, warehouseName,
@@ -235,7 +235,7 @@ function storedLine(world: World, document: StockDocument, line: DocumentLine, g
     SerialNos: serialNos,
     KWS: place,
     kwsmsl: world.ledger.stockOf({ hpid: line.hpid, ckid: document.ckid, ...place && { kwid } }),
-    cbj: Math.round(world.ledger.averageCost(line.hpid, document.ckid) * 100) / 100,
+    cbj: money(world.ledger.averageCost(line.hpid, document.ckid)),
     projectid: projectid || '',
     projectName,
     projectname: projectName,

@@ -1,7 +1,8 @@
 import { parseTime } from '@/platform/dates'
+import { money } from '@/service/ledger'
 import { departmentName, timestamp } from '@/service/lookups'
 import { compare, ok, page, rowsOfPage, sorted } from '@/service/reply'
-import { figuresOf, groupBy, monthsAgo, money, periodOf, type Trade, type TradeLine, tradeLines } from '@/service/trade'
+import { figuresOf, groupBy, monthsAgo, periodOf, type Trade, type TradeLine, tradeLines } from '@/service/trade'
 import type { World } from '@/service/world'
 import { defineOperations, type ServiceRequest } from './define'
 

@@ -1,7 +1,7 @@
 import { parseTime } from '@/platform/dates'
 import { documentNumber } from '@/service/booking'
 import { customFields, insistOnBudget, insistOnStock, isKnownBatch, readDay } from '@/service/documentEntry'
-import { exact, piecesOf } from '@/service/ledger'
+import { exact, money, piecesOf } from '@/service/ledger'
 import {
   byId, contains, creatorOf, goodsRows, insistOnRight, isWithin, mayUseWarehouse, picturesOf, timestamp, today, warehouseName,
 } from '@/service/lookups'
@@ -158,10 +158,10 @@ function readLines(world: World, query: Parameters): TransferLine[] {
     insist(msl > 0, `${item.hpmc}：请填写数量`)
     const batchcode = String(row.batchcode ?? '')
     insist(!batchcode || isKnownBatch(world, item, batchcode), `${item.hpmc}：批次${batchcode}不存在`)
-    const dj = Math.round(world.ledger.averageCost(item.id, query.number('outckid')) * 100) / 100
+    const dj = money(world.ledger.averageCost(item.id, query.number('outckid')))
     const custom = Object.entries(customFields(row, LINE_FIELDS)).map(([key, value]) => [key.replace('movedR', 'r'), value])
     return {
-      id: world.nextId(), hpid: item.id, msl, dj, zj: Math.round(dj * msl * 100) / 100, taxrate: 0, taxdj: 0, taxzj: 0,
+      id: world.nextId(), hpid: item.id, msl, dj, zj: money(dj * msl), taxrate: 0, taxdj: 0, taxzj: 0,
       batchcode, projectid: 0, serialNos: [], bz: String(row.bz ?? ''),
       custom: Object.fromEntries(custom) as TransferLine['custom'], from: [], to: [],
     }
@@ -210,7 +210,7 @@ function readParts(world: World, { id, hpid, msl }: TransferLine, ckid: number, 
   const parts = rows.filter(({ transmdetailid, did }) => Number(transmdetailid ?? did) === id).map((row) => {
     return { ...placeNamed(world, ckid, row.kws), msl: exact(Number(row.msl)) }
   })
-  const sum = exact(parts.reduce((total, part) => total + part.msl, 0))
+  const sum = piecesOf(parts)
   insist(sum === msl, `${byId(world.goods, hpid)!.hpmc}：库位数量合计${sum}，不等于调拨数量${msl}`)
   return parts
 }
