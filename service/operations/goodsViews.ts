@@ -10,6 +10,7 @@ import type { Goods, Order, StockDocument, User, Warehouse, World } from '@/serv
 import { assetsOf, scrapStock } from '@/service/writeOffs'
 import { parseTime } from '@/platform/dates'
 import { defineOperations } from './define'
+import { completeAddress } from './pictures'
 import { expiryWarnings, stockWarnings } from './warnings'
 
 const [seeAmounts, seePricesIn, seePricesOut] = [120, 122, 124]
@@ -113,7 +114,8 @@ export const goodsViewOperations = defineOperations({
   },
 
   /** Goods with their stock in all warehouses, in one, or on one of its locations. */
-  appstockquery({ query, user, world, origin, cloud }) {
+  appstockquery(request) {
+    const { query, user, world } = request
     const scope = { ckid: query.number('ckid') || undefined, kwid: query.number('kwid') || undefined }
     const stock = stockOfGoods(world, user, scope)
     const found = goodsOf(world, user)
@@ -121,7 +123,6 @@ export const goodsViewOperations = defineOperations({
       .sort((a, b) => b.id - a.id)
     const reserved = reservedStock(world, user, scope.ckid ?? 0)
     const shown = shownFields(world)
-    const pictures = new URL(cloud.settings.imageUrl, origin).href
     const rows = rowsOfPage(found, query).map((item) => {
       const { msl, places } = stock.get(item.id) ?? { msl: 0, places: new Map<number, number>() }
       const names = scope.ckid ? world.locations.map(({ id, name }) => ({ id, name }))
@@ -130,7 +131,7 @@ export const goodsViewOperations = defineOperations({
       return {
         hpid: item.id, hpmc: item.hpmc, hpbm: item.hpbm, ggxh: item.ggxh, hpsx: item.hpsx, hpxx: item.hpxx, msl,
         canusekc: exact(msl - (reserved.get(item.id) ?? 0)),
-        compressurl: picture ? pictures + picture.path.replaceAll('/', '\\') : '',
+        compressurl: picture ? completeAddress(request, picture.path) : '',
         details: names.flatMap(({ id, name }) => places.has(id) ? [{ name, msl: places.get(id)! }] : []),
         ...shown(item),
       }

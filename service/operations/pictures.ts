@@ -3,7 +3,7 @@ import { byId, picturesOf } from '@/service/lookups'
 import { insist, ok, refuse, type Reply } from '@/service/reply'
 import type { Picture, PictureOwner, World } from '@/service/world'
 import { writeOffs } from '@/service/writeOffs'
-import { defineOperations, type Handler, type ServiceRequest, type UploadedFile } from './define'
+import { defineOperations, type Handler, type PublicRequest, type ServiceRequest, type UploadedFile } from './define'
 
 /** What an upload or a copy says about all pictures of its owner. */
 interface ChangeSet {
@@ -37,11 +37,10 @@ export const pictureOperations = defineOperations({
     return ok({ rows, total: rows.length })
   },
 
-  /** Pictures of a goods, as complete addresses in the spelling of the server's file system. */
-  queryHpImg({ query, world, origin, cloud }) {
-    const base = new URL(cloud.settings.imageUrl, origin).href
+  queryHpImg(request) {
+    const { query, world } = request
     const rows = picturesOf(world, 0, query.number('hpid'))
-      .map(({ id, path }) => ({ id, imageURL: base + path.replaceAll('/', '\\') }))
+      .map(({ id, path }) => ({ id, imageURL: completeAddress(request, path) }))
     return ok({ rows, total: rows.length })
   },
 
@@ -73,6 +72,11 @@ export const pictureOperations = defineOperations({
     return ok()
   },
 })
+
+/** Where the client need not know the address of pictures. It comes in the spelling of the server's file system. */
+export function completeAddress({ cloud, origin }: PublicRequest, path: string): string {
+  return new URL(cloud.settings.imageUrl, origin).href + path.replaceAll('/', '\\')
+}
 
 export function pictureRow({ id, fileName, path }: Picture) {
   return { id, fileName, imageURL: path, compressImageURL: path }

@@ -12,7 +12,7 @@ import {
   writeOffNumber, writeOffs,
 } from '@/service/writeOffs'
 import { defineOperations, type Handler, type ServiceRequest } from './define'
-import { pictureRow, removePictures, storePicture } from './pictures'
+import { completeAddress, pictureRow, removePictures, storePicture } from './pictures'
 
 type Kind = WriteOff['kind']
 
@@ -76,10 +76,10 @@ export const scrapOperations = defineOperations({
     return page(held.map((asset) => ({ ...goodsFacts(world, user, asset.hpid), ...asset })), query)
   },
 
-  querymanagement({ query, user, world, origin, cloud }) {
+  querymanagement(request) {
+    const { query, user, world } = request
     const wanted = query.text('useman').trim()
     insist(wanted === user.name || may(user, 165), '当前账号无此权限')
-    const pictures = new URL(cloud.settings.imageUrl, origin).href
     const found = assetsOf(world)
       .filter(({ lyMan }) => wanted === user.name ? lyMan === wanted : contains(wanted, lyMan))
       .filter((asset) => isFound(world, asset, query.text('complexstr'), query.text('hplbindex')))
@@ -87,7 +87,7 @@ export const scrapOperations = defineOperations({
       .toReversed()
     return page(found.map((asset) => {
       const facts = goodsFacts(world, user, asset.hpid)
-      return { ...facts, ...asset, imageUrl: facts.imageUrl && pictures + facts.imageUrl.replaceAll('/', '\\') }
+      return { ...facts, ...asset, imageUrl: facts.imageUrl && completeAddress(request, facts.imageUrl) }
     }), query)
   },
 

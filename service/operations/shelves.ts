@@ -5,6 +5,7 @@ import {
 import { compare, insist, ok, page, rowsOfPage } from '@/service/reply'
 import type { Goods, Location, World } from '@/service/world'
 import { defineOperations, type ServiceRequest } from './define'
+import { completeAddress } from './pictures'
 
 const works: Record<number, { name: string; shortage: string }> = {
   1: { name: '上架', shortage: '上架数量不能大于未上架数!' },
@@ -79,22 +80,21 @@ export const shelfOperations = defineOperations({
     })
   },
 
-  appkwdetail({ query, user, world, origin, cloud }) {
+  appkwdetail(request) {
+    const { query, user, world } = request
     const location = byId(world.locations, query.number('kwid'))
     insist(location && mayUseWarehouse(user, location.ckid), '库位不存在')
     const held = goodsOn(world, location)
     const goods = goodsOf(world, user).filter(({ id }) => held.has(id))
     const size = query.number('kwhppagesize') || goods.length
     const start = (Math.max(1, query.number('kwhppageindex')) - 1) * size
-    const pictures = new URL(cloud.settings.imageUrl, origin).href
     return ok({
       kwname: location.name,
       note: location.bz,
       kwhptotal: goods.length,
       kwhprows: shownGoods({ world, user }, goods.slice(start, start + size)).map(({ compressurl, ...row }) => ({
         ...row,
-        // Complete, and in the spelling of the server's file system.
-        compressurl: compressurl && pictures + compressurl.replaceAll('/', '\\'),
+        compressurl: compressurl && completeAddress(request, compressurl),
         kwmsl: held.get(row.hpid),
       })),
     })
