@@ -35,6 +35,11 @@ export function today(world: World): string {
   return timestamp(world).slice(0, 10)
 }
 
+/** Negative once the day has passed. */
+export function daysUntil(world: World, day: string): number {
+  return Math.round((Date.parse(day.slice(0, 10)) - Date.parse(today(world))) / 86_400_000)
+}
+
 /** The search of all lists: any of the texts contains the word, whatever its case; no word finds everything. */
 export function contains(word: string, ...texts: (string | null | undefined)[]): boolean {
   const wanted = word.trim().toLowerCase()

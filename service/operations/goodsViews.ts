@@ -1,7 +1,7 @@
 import { costOf, exact, money, type Movement } from '@/service/ledger'
 import {
-  byId, contains, goodsOf, hasTexts, insistOnRight, isBelow, looksAfter, may, mayUseWarehouse, picturesOf, reservedStock, shownFields,
-  timestamp, today, warehouseName, warehousesOf,
+  byId, contains, daysUntil, goodsOf, hasTexts, insistOnRight, isBelow, looksAfter, may, mayUseWarehouse, picturesOf, reservedStock,
+  shownFields, timestamp, warehouseName, warehousesOf,
 } from '@/service/lookups'
 import type { Parameters } from '@/service/parameters'
 import { ok, page, rowsOfPage, sorted } from '@/service/reply'
@@ -157,10 +157,6 @@ export const goodsViewOperations = defineOperations({
 
 function sum<Item>(items: readonly Item[], valueOf: (item: Item) => number): number {
   return exact(items.reduce((total, item) => total + valueOf(item), 0))
-}
-
-function daysUntil(world: World, day: string): number {
-  return Math.round((Date.parse(day) - Date.parse(today(world))) / 86_400_000)
 }
 
 function seesCosts(user: User): boolean {

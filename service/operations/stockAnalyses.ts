@@ -1,6 +1,5 @@
-import { dayOf } from '@/platform/dates'
 import { costOf, exact, money, type Movement, piecesOf } from '@/service/ledger'
-import { byId, goodsOf, isBelow, looksAfter, may, mayUseWarehouse, today, treeNode, warehousesOf } from '@/service/lookups'
+import { byId, daysUntil, goodsOf, isBelow, looksAfter, may, mayUseWarehouse, treeNode, warehousesOf } from '@/service/lookups'
 import { compare, ok, page, sorted } from '@/service/reply'
 import { groupBy } from '@/service/trade'
 import type { Batch, User, World } from '@/service/world'
@@ -157,10 +156,6 @@ function expiredDays(world: World, stock: { batch: Batch }[]): number {
   return Math.max(0, ...stock.map(({ batch }) => -daysUntil(world, batch.expiredTime)))
 }
 
-function daysUntil(world: World, day: string): number {
-  return Math.round((Date.parse(dayOf(day)) - Date.parse(today(world))) / DAY)
-}
-
 function daysSince(world: World, time: string): number {
-  return -daysUntil(world, time.slice(0, 10))
+  return -daysUntil(world, time)
 }

@@ -1,5 +1,5 @@
 import { exact } from '@/service/ledger'
-import { contains, goodsOf, mayUseWarehouse, today, warehousesOf } from '@/service/lookups'
+import { contains, daysUntil, goodsOf, mayUseWarehouse, warehousesOf } from '@/service/lookups'
 import { ok, page } from '@/service/reply'
 import type { Goods, User, World } from '@/service/world'
 import { defineOperations } from './define'
@@ -73,7 +73,7 @@ export function expiryWarnings(world: World, user: User, hpid: number, ckid = 0)
   const places = world.ledger.balances(ckid ? { hpid, ckid } : { hpid }).filter((place) => mayUseWarehouse(user, place.ckid))
   return world.batches.filter((batch) => batch.hpid === hpid && batch.expiredTime).flatMap((batch) => {
     const kcsl = exact(places.reduce((sum, { batchcode, msl }) => sum + (batchcode === batch.batchCode ? msl : 0), 0))
-    const daysLeft = Math.round((Date.parse(batch.expiredTime) - Date.parse(today(world))) / 86_400_000)
+    const daysLeft = daysUntil(world, batch.expiredTime)
     if (kcsl <= 0 || daysLeft > expiryNotice) return []
     const { batchCode, expiredTime: expireTime } = batch
     return [{ batchCode, expireTime, kcsl, isExpire: daysLeft < 0, days: Math.abs(daysLeft) }]
