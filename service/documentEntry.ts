@@ -206,7 +206,7 @@ export function insistOnConsent(world: World, entry: StockDocumentEntry, query: 
 export function insistOnRoom(
   world: World, coming: { lines: Pick<DocumentLine, 'hpid' | 'msl'>[] }, mayExceed: boolean, question: string, code = '2',
 ): void {
-  const over = goodsOf(world, coming).find(({ item, msl }) =>
+  const over = totalsByGoods(world, coming).find(({ item, msl }) =>
     item.hpsx !== null && world.ledger.stockOf({ hpid: item.id }) + msl > item.hpsx)
   insist(!over || mayExceed, `${over?.item.hpmc}入库后将超出库存上限，${question}`, code)
 }
@@ -216,7 +216,7 @@ export function insistOnBudget(
   world: World, leaving: { lines: Pick<DocumentLine, 'hpid' | 'msl'>[] }, mayExceed: boolean, question = '是否继续出库？',
 ): void {
   const used = usedBudget(world)
-  const over = goodsOf(world, leaving).find(({ item, msl }) =>
+  const over = totalsByGoods(world, leaving).find(({ item, msl }) =>
     item.cklimitmsl !== null && msl > exact(item.cklimitmsl - (used.get(item.id) ?? 0)))
   insist(!over || mayExceed, `${over?.item.hpmc}超出出库限额，${question}`, '4')
 }
@@ -248,7 +248,7 @@ export function insistOnStock(world: World, entry: Leaving, isForced: boolean): 
 }
 
 /** Goods that stand on several lines count together. */
-export function goodsOf(
+export function totalsByGoods(
   world: World, { lines }: { lines: Pick<DocumentLine, 'hpid' | 'msl'>[] },
 ): { item: Goods; msl: number }[] {
   const sums = new Map<number, number>()

@@ -36,7 +36,7 @@ export interface Shipment {
   signRemark: string
 }
 
-/** Every other sale of the last weeks has been sent, and none of today: the table is made when somebody first asks for it. */
+/** Every other sale of the last weeks has been sent, and none of today. */
 export const shipments = defineTable((world): Shipment[] => world.stockDocuments
   .filter(({ direction, status, mType, lrsj }) => direction === 2 && status === 4 && mType === 2 && lrsj < today(world))
   .slice(-60)

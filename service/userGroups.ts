@@ -1,4 +1,4 @@
-import { allRights, keeperRights, noRights, operatorRights, rightsText } from './data/rights'
+import { allRights, keeperRights, noRights, operatorRights, rightsText, simpleAccountRights } from './data/rights'
 import { insistOnRight } from './lookups'
 import { defineTable, type User, type World } from './world'
 
@@ -46,7 +46,7 @@ export function membersOf(world: World, { id }: UserGroup): User[] {
 }
 
 export const permissionGroups = defineTable<PermissionGroup[]>((world) => [
-  { groupName: '默认权限组', isDefault: true, rights: rightsText(90, 91, 165, 187, 198, 211, 215), ckids: 'all' as const },
+  { groupName: '默认权限组', isDefault: true, rights: rightsText(...simpleAccountRights), ckids: 'all' as const },
   { groupName: '车间领料', isDefault: false, rights: rightsText(90, 91, 198), ckids: [world.warehouses[0]!.id] },
   { groupName: '门店申领', isDefault: false, rights: rightsText(90, 91), ckids: 'all' as const },
 ].filter(({ isDefault }) => isDefault || !world.isNew).map((group) => ({ id: world.nextId(), people: [], departments: [], ...group })))

@@ -7,7 +7,7 @@ import { seedDocuments } from './documents'
 import { createPartners, createPeople, createProjects, departments, partnerTypes, projectTypes } from './people'
 import { drawGoods } from './pictures'
 import { createRandom } from './random'
-import { allRights, keeperRights, noRights, rightsText } from './rights'
+import { allRights, keeperRights, noRights, rightsText, simpleAccountRights } from './rights'
 import {
   seedCustomFields, seedFieldDisplay, seedOptions, seedSettings, type SettingChoices, systemOptions,
 } from './settings'
@@ -184,7 +184,7 @@ function createUser(
       isPublic: false, isLy: false,
     },
     viewer: { name: '访客', rights: noRights, isPublic: false, isLy: false },
-    requisition: { name: '领用员', rights: rightsText(90, 91, 165, 187, 198, 211, 215), isPublic: true, isLy: true },
+    requisition: { name: '领用员', rights: rightsText(...simpleAccountRights), isPublic: true, isLy: true },
     refused: { name: '停用简易账号', rights: noRights, isPublic: true, isLy: false },
   }
   return { ...common, ...kinds[userid], userid, groupId: 0, stopped: false, icon: '' }

@@ -101,5 +101,8 @@ export const keeperRights = rightsText(
   9, 10, 16, 25, 30, 31, 32, 40, 41, 42, 50, 51, 60, 61, 69, 71, 90, 92, 95, 97, 110, 169,
 )
 
+/** All that simple accounts can be given. */
+export const simpleAccountRights = [90, 91, 165, 187, 198, 211, 215]
+
 /** Ordinary work with stock: look, take in, hand out, count, move. */
 export const operatorRights = rightsText(9, 30, 31, 40, 41, 50, 51, 60, 61, 69, 169)

@@ -1,5 +1,5 @@
 import { documentNumber } from '@/service/booking'
-import { amountOf, customFields, goodsOf, insistOnBudget, insistOnRoom, readDay } from '@/service/documentEntry'
+import { amountOf, customFields, insistOnBudget, insistOnRoom, readDay, totalsByGoods } from '@/service/documentEntry'
 import { exact } from '@/service/ledger'
 import {
   byId, departmentName, goodsInLine, goodsRows, insistOnRight, mayUseWarehouse, picturesOf, projectName, reservedStock, setting, stockFor,
@@ -133,7 +133,7 @@ export function insistOnLimits(
 
   const reserved = reservedStock(world, user, ckid)
   const isForbidden = setting(world, settings, '可用库存不足') === '1'
-  const short = goodsOf(world, open).find(({ item: { id }, msl }) =>
+  const short = totalsByGoods(world, open).find(({ item: { id }, msl }) =>
     msl > Math.max(exact(stockFor(world, user, id, ckid) - (reserved.get(id) ?? 0)), 0))
   const shortage = `${short?.item.hpmc}可用库存不足`
   insist(!short || (!isForbidden && query.flag('isconfirm')), isForbidden ? shortage : `${shortage}，是否继续下单？`, isForbidden ? '-1' : '0')

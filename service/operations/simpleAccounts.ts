@@ -1,4 +1,4 @@
-import { rights, rightsText } from '@/service/data/rights'
+import { rights, rightsText, simpleAccountRights } from '@/service/data/rights'
 import { byId, contains, warehouseName } from '@/service/lookups'
 import type { Parameters } from '@/service/parameters'
 import { insist, ok, page } from '@/service/reply'
@@ -7,12 +7,10 @@ import { insistOnUserManagement, type PermissionGroup, permissionGroups } from '
 import type { World } from '@/service/world'
 import { defineOperations } from './define'
 
-/** What simple accounts may do at all. */
-const offered = [90, 91, 165, 187, 198, 211, 215]
 const others = [165, 198]
 
 function rightRows(granted = '') {
-  return rights.filter(({ index }) => offered.includes(index)).map(({ index, name }) => ({
+  return rights.filter(({ index }) => simpleAccountRights.includes(index)).map(({ index, name }) => ({
     groupname: others.includes(index) ? '其他权限' : '功能', rightname: name, rightkey: `right${index}`, rightindex: index,
     isright: granted[index] === '1',
   }))
@@ -33,7 +31,7 @@ function groupIn(world: World, query: Parameters, stored?: PermissionGroup) {
   const ckids = query.ids('ckids')
   insist(isEverywhere || ckids.length > 0 && ckids.every((id) => byId(world.warehouses, id)), '请勾选仓库')
   const granted = query.list<{ isright: boolean, rightkey: string }>('rights').filter(({ isright }) => isright)
-  const indexes = granted.map(({ rightkey }) => Number(rightkey.replace('right', ''))).filter((index) => offered.includes(index))
+  const indexes = granted.map(({ rightkey }) => Number(rightkey.replace('right', ''))).filter((index) => simpleAccountRights.includes(index))
   return { groupName, isDefault, ckids: isEverywhere ? 'all' as const : ckids, rights: rightsText(...indexes) }
 }
 

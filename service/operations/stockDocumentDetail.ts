@@ -1,9 +1,10 @@
 import { entryId } from '@/service/documentStates'
-import { byId, creatorOf, departmentName, mayUseWarehouse, picturesOf, timestamp, warehouseName } from '@/service/lookups'
+import { byId, creatorOf, departmentName, mayUseWarehouse, picturesOf, warehouseName } from '@/service/lookups'
 import { insist, ok } from '@/service/reply'
 import { addressOf, shipmentOf } from '@/service/shipments'
 import { recordStep } from '@/service/transferStates'
 import { defineOperations } from './define'
+import { record } from './orders'
 
 export const stockDocumentDetailOperations = defineOperations({
   /** The header of a document, by its number or, right after it was saved, by its id. */
@@ -45,7 +46,7 @@ export const stockDocumentDetailOperations = defineOperations({
       recordStep(world, user, rejected, '重新提交')
     } else {
       rejected.status = 0
-      if ('log' in rejected) rejected.log.push({ name: '重新提交', user: user.name, time: timestamp(world), remark: '' })
+      if ('log' in rejected) record(world, user, rejected, '重新提交')
     }
     return ok(null, { msg: '提交成功' })
   },
