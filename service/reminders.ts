@@ -1,3 +1,4 @@
+import { dayOf } from '@/platform/dates'
 import { picturesOf, timestamp, today } from './lookups'
 import { defineTable, type World } from './world'
 
@@ -52,7 +53,7 @@ export const reminders = defineTable((world): Reminder[] => {
 function remind(world: World, number: number, days: number, [type, cycle, info, standards]: typeof plans[number]): Reminder {
   const due = new Date(world.now())
   due.setDate(due.getDate() + days)
-  const day = due.toISOString().slice(0, 10)
+  const day = dayOf(due)
   return {
     id: world.nextId(), number: `SW-${day.replaceAll('-', '')}${String(number).padStart(2, '0')}`, type, head: '', due: day, cycle,
     info, standards, note: '', creator: world.users[0]!.name, created: `${day.slice(0, 7)}-01 09:00:00`, isDone: false,
