@@ -195,3 +195,15 @@ test('what the server refuses or never answers stands as it is there, or as it w
   await expect(page.getByText('账号登录')).toBeVisible()
   expect(admins).toMatchObject({ gname: '系统管理员', describle: '由同事修改' })
 })
+
+test('whoever renames himself is still the one who cannot lock himself out', async ({ page, signIn, open }) => {
+  await signIn()
+  await open('/pageA/userManage/userManage')
+  await button(page, /本账号/).click()
+  await page.getByRole('button', { name: '修改' }).click()
+  await field(page, '用户名').getByRole('textbox').fill('老张')
+  await button(page, '保存').click()
+  await answer(page, '修改成功')
+  await expect(button(page, /^老张 本账号/)).toBeVisible()
+  await expect(top(page).getByRole('switch', { name: '启用 老张' })).toHaveCount(0)
+})
