@@ -6,6 +6,7 @@ import {
 import type { Parameters } from '@/service/parameters'
 import { ok, page, rowsOfPage, sorted } from '@/service/reply'
 import { monthsAgo } from '@/service/trade'
+import { UNSHELVED } from '@/service/unshelved'
 import type { Goods, Order, StockDocument, User, Warehouse, World } from '@/service/world'
 import { assetsOf, scrapStock } from '@/service/writeOffs'
 import { parseTime } from '@/platform/dates'
@@ -125,7 +126,7 @@ export const goodsViewOperations = defineOperations({
     const shown = shownFields(world)
     const rows = rowsOfPage(found, query).map((item) => {
       const { msl, places } = stock.get(item.id) ?? { msl: 0, places: new Map<number, number>() }
-      const names = scope.ckid ? world.locations.map(({ id, name }) => ({ id, name }))
+      const names = scope.ckid ? [...world.locations, { id: 0, name: UNSHELVED }]
         : world.warehouses.map(({ id, ckName }) => ({ id, name: ckName }))
       const [picture] = picturesOf(world, 0, item.id)
       return {
