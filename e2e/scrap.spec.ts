@@ -147,6 +147,14 @@ test('of two assets of the same kind the second one is scrapped, and the other r
   expect(held(world, '领用员')).toEqual(others)
   await open('/pageA/material/material')
   await expect(top(page).locator('.goods-card').first()).toContainText('管理员')
+  await button(page, '筛选').click()
+  await field(page, '使用人').getByRole('textbox').fill('王')
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect(top(page).locator('.goods-card').first()).toContainText('王仓管')
+  await button(page, '所有固定资产').click()
+  await page.getByText('我的物资').last().click()
+  await expect(top(page).locator('.goods-card').first()).toContainText('管理员')
+  await expect(button(page, '王')).toHaveCount(0)
 })
 
 test('a scrap warehouse is changed by two people, and goes only when it is empty', async ({ page, service: { world }, signIn, open }) => {

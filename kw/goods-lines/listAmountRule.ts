@@ -9,7 +9,8 @@ export function listAmountRule(kind: Kind = 'rk'): ListAmountRule {
   const company = companySettings()
   const lastRate = readStored<number | string>('taxRate')
   return {
-    places: decimalLimit(),
+    // Where the company has set up nothing, prices are whole numbers, but half a litre is not a whole one.
+    places: { ...decimalLimit(), msl: decimalLimit(2).msl },
     hasAmounts: carriesAmounts(kind, company),
     hasTax: hasTax(kind, company),
     taxInclusive: readStored('isTaxInclusive') === true,
