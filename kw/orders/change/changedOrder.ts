@@ -87,6 +87,8 @@ function lineBody(line: DocumentLine): ServerRow {
   const { record = {}, custom = {} } = line
   const recorded = (...names: string[]) => names.map((name) => record[name]).find((value) => value !== '' && value != null) ?? ''
   const same = (source: ServerRow, names: string[]) => Object.fromEntries(names.map((name) => [name, source[name] ?? '']))
+  /** Servers may tell an order without the numbers of its lines, and keep them as long as nobody enters others. */
+  const numbers = ['resf1', 'resf2'].filter((name) => name in custom)
   return {
     ...goodsBody(line),
     id: line.hpd_id ?? 0,
@@ -97,7 +99,7 @@ function lineBody(line: DocumentLine): ServerRow {
     dj: line.dj ?? 0,
     bz: line.bz || '',
     hpbz: line.bz || '',
-    ...same(custom, ['res1', 'res2', 'res3', 'res4', 'res5', 'res6', 'resd1', 'resd2']),
+    ...same(custom, ['res1', 'res2', 'res3', 'res4', 'res5', 'res6', 'resd1', 'resd2', ...numbers]),
     kcsl: line.kcsl ?? '',
     cklimitmsl: line.cklimitmsl ?? '',
     remaincklimit: line.remaincklimit ?? '',
