@@ -11,6 +11,9 @@ export interface Attachments {
   removed: Id[]
 }
 
+/** Servers may have no list where there are none. */
+type StoredPictures = StoredPicture[] | null | undefined
+
 /** The same attachments, and those that others have added meanwhile. */
 export function withOthersAttachments(own: Attachments, stored: Attachments): Pick<Attachments, 'pictures' | 'files'> {
   const withNews = <Item extends { id: Id }>(items: Item[], now: Item[]) => (
@@ -24,12 +27,13 @@ export function withOthersAttachments(own: Attachments, stored: Attachments): Pi
  * more, and what the user has added or taken away since stays so.
  */
 export function takeAttachments(
-  document: Attachments, rows: StoredPicture[] | undefined, reload: () => Promise<StoredPicture[] | undefined>,
+  document: Attachments, rows: StoredPictures, reload: () => Promise<StoredPictures>,
 ): void {
   take(rows)
   if (arePicturesUnderWay()) void inTurn(async () => take(await reload()))
 
-  function take(stored: StoredPicture[] = []): void {
+  function take(rows: StoredPictures): void {
+    const stored = rows ?? []
     document.pictures = withStored(document.pictures, stored, document.removed)
     document.files = stored.filter((row) => isFile(row) && !document.removed.includes(row.id))
   }
