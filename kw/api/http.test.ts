@@ -166,6 +166,12 @@ describe('how an answer is judged', () => {
     const { data } = await httpRequest({ url: '/api/x', method: 'GET' })
     expect(data).toMatchObject({ status: 1, resData: { total: 3 } })
   })
+
+  test('an empty list is one, also where the server has none', async () => {
+    answer({ status: true, resData: { rows: null, total: 0 } })
+    const { data } = await httpRequest({ url: '/api/x', method: 'GET' })
+    expect(data.resData).toEqual({ rows: [], total: 0 })
+  })
 })
 
 describe('an expired session', () => {

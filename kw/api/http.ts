@@ -105,13 +105,16 @@ async function replyTo(
   return answer && { statusCode: answer.statusCode, data: parseReply(answer) }
 }
 
-/** A few operations answer with capitals; callers read all alike. */
+/** A few operations answer with capitals, or have no list where it would be empty; callers read all alike. */
 function parseReply({ text, statusCode }: WireAnswer): ApiReply {
   try {
     const value = JSON.parse(text)
     if (!value || typeof value !== 'object') return UNREADABLE
     if (isFailing(statusCode) && !('status' in value) && !('Status' in value)) return UNREADABLE
-    return { ...value, status: value.status || value.Status || false, resData: value.resData ?? value.ResData }
+    const resData = value.resData ?? value.ResData
+    return {
+      ...value, status: value.status || value.Status || false, resData: resData?.rows === null ? { ...resData, rows: [] } : resData,
+    }
   } catch {
     return UNREADABLE
   }
