@@ -14,6 +14,7 @@ function answer(body: unknown, status = 200): void {
 beforeEach(() => {
   vi.stubGlobal('fetch', fetched.mockReset())
   toast.value = undefined
+  chooseFrontEnd('stock')
   localStorage.clear()
   localStorage.setItem('userInfo', '{"WebUrl":"https://one.example/","token":"1"}')
   localStorage.setItem('userInfo2', '{"WebUrl":"https://two.example/sub/","token":"2"}')

@@ -33,6 +33,7 @@ beforeEach(() => {
     return { status: 1 }
   })
   vi.mocked(showModal).mockReset().mockResolvedValue(true)
+  answered.mockReset()
 })
 
 test.each<[string, Parameters<typeof savePictures>[0], unknown[][]]>([
