@@ -93,6 +93,21 @@ describe('paged list', () => {
     expect(list).toMatchObject({ rows: [], total: undefined, failed: 'start' })
   })
 
+  it('brings rows that have changed up to date before it goes on', async () => {
+    const { asked, load } = serverOf(4)
+    const list = usePagedList(load, { pageSize: 2, filter: 'a' })
+    void list.reload()
+    await asked[0].answer()
+    list.outdated.add('a1')
+    const refused = expect(list.reload()).rejects.toThrow(RequestEnded)
+    await asked[1].refuse()
+    await refused
+    void list.loadMore()
+    expect(list.loading).toBe('refresh')
+    await asked[2].answer()
+    expect([...list.outdated]).toEqual([])
+  })
+
   it('keeps its rows when they cannot be brought up to date, and goes on after them', async () => {
     const { asked, load } = serverOf(9)
     const list = usePagedList(load, { pageSize: 2, filter: 'a' })

@@ -103,7 +103,8 @@ export function usePagedList<Row, Filter = undefined>(
   }
 
   async function loadMore(): Promise<void> {
-    if (!list.loading && !list.finished) await ask('more')
+    // Rows stay grey where what has become of them did not arrive: they come first.
+    if (!list.loading && !list.finished) await ask(list.outdated.size > 0 ? 'refresh' : 'more')
   }
 
   async function replace(row: Row, changed?: Row): Promise<void> {
