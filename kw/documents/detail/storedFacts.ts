@@ -10,13 +10,18 @@ export function attachmentsFrom(stored: Attachment[] | null | undefined): Stored
   return stored?.map(({ id, FileName, ImageURL }) => ({ id, fileName: FileName, imageURL: ImageURL })) ?? []
 }
 
-/** What the company shows with its goods, on the card of a line; orders keep it under names of their own. */
-export function goodsNotes(line: object, prefix: 'hpres' | 'hpdres' = 'hpres'): string[] {
+/** What the company shows with its goods; orders keep it under names of their own. */
+export function shownFacts(line: object, prefix: 'hpres' | 'hpdres' = 'hpres'): Fact[] {
   const fields = line as Record<string, unknown>
   return [1, 2, 3].flatMap((place) => {
     const [caption, value] = [fields[`${prefix}${place}Name`], fields[prefix + place]]
-    return caption && value && String(value).trim() ? [`${String(caption)}: ${plainDay(value)}`] : []
+    return caption && value && String(value).trim() ? [{ caption: String(caption), value: plainDay(value) }] : []
   })
+}
+
+/** The same for the card of a line. */
+export function goodsNotes(...shown: Parameters<typeof shownFacts>): string[] {
+  return shownFacts(...shown).map(({ caption, value }) => `${caption}: ${String(value)}`)
 }
 
 /** What stands in the fields that the company has added to the header of orders and demands. */
