@@ -161,6 +161,9 @@ for (const device of ['Android', 'iPhone']) {
     await expect(field(form.hosted, '客户名称')).toHaveValue('')
     await form.call('getMvdh', document.mvdh)
     await expect(field(form.hosted, '客户名称')).toHaveValue(document.dwName)
+    await field(form.hosted, '收货地址').fill('仓库后门')
+    await form.call('getMvdh', document.mvdh)
+    await expect(field(form.hosted, '收货地址')).toHaveValue('仓库后门')
     await button(form.hosted, '返回').click()
     expect(await form.calls()).toEqual(['finishPage'])
 
