@@ -261,8 +261,11 @@ test('one location is chosen as the company allows', async ({ page, service }) =
   await expect(inStock).toHaveAttribute('aria-pressed', 'true')
   await top(page).getByRole('button', { name: '清空' }).click()
   await expect(inStock).toHaveAttribute('aria-pressed', 'false')
-  await top(page).getByRole('searchbox').fill('S-空')
-  await top(page).getByRole('button', { name: '查询' }).click()
+  for (const text of ['S-空', '', 'S-空']) {
+    await top(page).getByRole('searchbox').fill(text)
+    await top(page).getByRole('button', { name: '查询' }).click()
+    await expect(row(page, 'A-01')).toHaveCount(text ? 0 : 1)
+  }
   await row(page, 'S-空').click()
   await dialog.getByRole('button', { name: '取消' }).click()
   await row(page, 'S-空').click()
