@@ -185,9 +185,9 @@ export function goodsRows(
 
 const shownKeys = ['hpres1', 'hpres1Name', 'hpres2', 'hpres2Name', 'hpres3', 'hpres3Name']
 
-/** The fields that the company shows with its goods, out of the row of `goodsRows`. */
-export function shownIn(goods: Record<string, unknown> = {}): Record<string, unknown> {
-  return Object.fromEntries(shownKeys.map((key) => [key, goods[key]]))
+/** The fields that the company shows with its goods, out of the row of `goodsRows`. Some details spell them `hpdres1` … */
+export function shownIn(goods: Record<string, unknown> = {}, prefix: 'hpres' | 'hpdres' = 'hpres'): Record<string, unknown> {
+  return Object.fromEntries(shownKeys.map((key) => [key.replace('hpres', prefix), goods[key]]))
 }
 
 const keysInLine = [

@@ -1,8 +1,8 @@
 import { demandsBehind } from '@/service/demands'
 import { exact } from '@/service/ledger'
 import {
-  byId, contains, creatorOf, departmentName, goodsRows, insistOnRight, isWithin, mayUseWarehouse, picturesOf, setting, timestamp, today,
-  warehouseName,
+  byId, contains, creatorOf, departmentName, goodsRows, insistOnRight, isWithin, mayUseWarehouse, picturesOf, setting, shownIn, timestamp,
+  today, warehouseName,
 } from '@/service/lookups'
 import { orderKinds } from '@/service/orderKinds'
 import { progress } from '@/service/orderProgress'
@@ -61,16 +61,14 @@ export const orderOperations = defineOperations({
     const order = orderByNumber(request)
     const { lines, ckid, isreturn } = order
     const goods = lines.map(({ hpid }) => byId(world.goods, hpid)!)
-    const pictures = goodsRows(world, user, goods, { ckid })
+    const goodsFacts = goodsRows(world, user, goods, { ckid })
     const rows = lines.map(({ id, hpid, sl, zxsl, returnnum, dj, zj, taxrate, taxdj, taxzj, projectid, bz, custom }, place) => {
       const { hpmc, hpbm, ggxh, jldw } = goods[place]!
-      const { ImageURL, hpres1, hpres2, hpres3, hpres1Name, hpres2Name, hpres3Name } = pictures[place]!
       return {
-        id, hpid, hpmc, hpbm, ggxh, JLDW: jldw, ImageURL, sl, zxsl, returnnum, needreturnnum: isreturn ? zxsl : 0,
-        dj, zj, taxrate, taxdj, taxzj,
+        id, hpid, hpmc, hpbm, ggxh, JLDW: jldw, ImageURL: goodsFacts[place]!.ImageURL,
+        sl, zxsl, returnnum, needreturnnum: isreturn ? zxsl : 0, dj, zj, taxrate, taxdj, taxzj,
         projectname: byId(world.projects, projectid)?.name ?? '', notes: bz, requireInfo: demandsOf(world, order, hpid), ...custom,
-        hpdres1: hpres1, hpdres2: hpres2, hpdres3: hpres3,
-        hpdres1Name: hpres1Name, hpdres2Name: hpres2Name, hpdres3Name: hpres3Name,
+        ...shownIn(goodsFacts[place], 'hpdres'),
       }
     })
     const sum = (key: 'sl' | 'zj' | 'zxsl' | 'returnnum') => exact(lines.reduce((total, line) => total + line[key], 0))

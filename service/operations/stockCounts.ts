@@ -2,7 +2,7 @@ import { bookCount, documentNumber } from '@/service/booking'
 import { isKnownBatch, readDay } from '@/service/documentEntry'
 import { exact } from '@/service/ledger'
 import {
-  byId, contains, creatorOf, goodsRows, insistOnRight, isWithin, mayUseWarehouse, timestamp, today, warehouseName,
+  byId, contains, creatorOf, goodsRows, insistOnRight, isWithin, mayUseWarehouse, shownIn, timestamp, today, warehouseName,
 } from '@/service/lookups'
 import type { Fields, Parameters } from '@/service/parameters'
 import { capitalised, compare, insist, ok, page, refuse } from '@/service/reply'
@@ -63,11 +63,10 @@ export const stockCountOperations = defineOperations({
     const losses = differences.filter((difference) => difference < 0)
     const sum = (figures: number[]) => exact(Math.abs(figures.reduce((total, figure) => total + figure, 0)))
     return page(lines.map(({ hpid, kwid, batchcode, zmsl, msl, bz }, place) => {
-      const { HPMC, HPBM, GGXH, JLDW, ImageURL, hpres1, hpres2, hpres3, hpres1Name, hpres2Name, hpres3Name } = rows[place]!
+      const { HPMC, HPBM, GGXH, JLDW, ImageURL } = rows[place]!
       return {
         hpid, HPMC, HPBM, GGXH, JLDW, ImageURL, Zmsl: zmsl, Atkc: msl, KWS: placeName(world, kwid), batchcode,
-        note: bz, hpdres1: hpres1, hpdres2: hpres2, hpdres3: hpres3,
-        hpdres1Name: hpres1Name, hpdres2Name: hpres2Name, hpdres3Name: hpres3Name,
+        note: bz, ...shownIn(rows[place], 'hpdres'),
       }
     }), query, {
       sumpykindsmsl: gains.length, sumpymsl: sum(gains), sumpkkindsmsl: losses.length, sumpkmsl: sum(losses),

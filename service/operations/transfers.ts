@@ -3,7 +3,7 @@ import { documentNumber } from '@/service/booking'
 import { customFields, insistOnBudget, insistOnStock, isKnownBatch, readDay } from '@/service/documentEntry'
 import { exact, money, piecesOf } from '@/service/ledger'
 import {
-  byId, contains, creatorOf, goodsRows, insistOnRight, isWithin, mayUseWarehouse, picturesOf, timestamp, today, warehouseName,
+  byId, contains, creatorOf, goodsRows, insistOnRight, isWithin, mayUseWarehouse, picturesOf, shownIn, timestamp, today, warehouseName,
 } from '@/service/lookups'
 import type { Fields, Parameters } from '@/service/parameters'
 import { insistOnPresent } from '@/service/presence'
@@ -247,14 +247,14 @@ function lineRows({ user, world }: ServiceRequest, transfer: Transfer) {
   const rows = goodsRows(world, user, goods, { ckid: transfer.outckid, direc: 4 })
   return transfer.lines.map(({ id, hpid, msl, dj, zj, batchcode, bz, custom, from, to }, place) => {
     const { hpmc, hpbm, ggxh, jldw } = goods[place]!
-    const { ImageURL, hpres1, hpres2, hpres3, hpres1Name, hpres2Name, hpres3Name } = rows[place]!
+    const { ImageURL } = rows[place]!
     const [ckKwinfos, rkKwInfos] = [from, to].map((parts) => parts.flatMap(({ kwid, isUnshelved, msl: part }) => {
       const kws = isUnshelved ? UNSHELVED : byId(world.locations, kwid)?.name
       return kws ? [{ kws, msl: part }] : []
     })) as [Shelved[], Shelved[]]
     return {
       did: id, hpid, hpmc, hpbm, ggxh, jldw, msl, dj, zj, batchcode, note: bz, ...custom,
-      imageURL: ImageURL, compressImageURL: ImageURL, hpres1, hpres2, hpres3, hpres1Name, hpres2Name, hpres3Name,
+      imageURL: ImageURL, compressImageURL: ImageURL, ...shownIn(rows[place]),
       ckKwinfos, outkws: inWords(ckKwinfos), rkKwInfos, inkws: inWords(rkKwInfos),
     }
   })
