@@ -1,10 +1,11 @@
+import { everyRow } from '@/kw/api/everyRow'
 import { getlyman, getscrapreason, getscrapwarehouse } from '@/kw/api/scrapApi'
 import { choose, type ChoiceDetails } from '@/kw/components/choose'
 import type { Choice } from '@/kw/forms/formFields'
 
 export function chooseScrapWarehouse(details?: ChoiceDetails): Promise<Choice | undefined> {
   return choose(async () => {
-    const { data } = await getscrapwarehouse({ queryStr: '', pageindex: 1, pagesize: 10000 })
+    const { data } = await getscrapwarehouse({ queryStr: '', ...everyRow })
     return data.resData.rows.map(({ id, ckmc }) => ({ id, name: ckmc }))
   }, details)
 }

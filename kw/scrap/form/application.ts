@@ -1,4 +1,5 @@
 import { gethpimg } from '@/kw/api/docHistoryApi'
+import { everyRow } from '@/kw/api/everyRow'
 import { getlyhpinfo, type ScrapSource } from '@/kw/api/scrapApi'
 import { readProfile } from '@/kw/api/session'
 import type { Id } from '@/kw/api/types'
@@ -71,7 +72,7 @@ export async function loadApplication(application: Application, kind: ScrapKind,
 export async function renewHeld(application: Application): Promise<void> {
   const { name: lyMan } = application.header.holder
   const { rows } = (await getlyhpinfo({
-    lyMan, lyHpInfo: '', hptm: '', category: '', pageindex: 1, pagesize: 10000, isApp: true,
+    lyMan, lyHpInfo: '', hptm: '', category: '', ...everyRow, isApp: true,
   })).data.resData
   const held = new Map(rows.map(({ movedId, lymsl }) => [movedId, lymsl]))
   if (application.header.holder.name !== lyMan) return

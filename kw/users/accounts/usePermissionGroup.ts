@@ -1,4 +1,5 @@
 import { ref, shallowRef } from 'vue'
+import { everyRow } from '@/kw/api/everyRow'
 import type { Id } from '@/kw/api/types'
 import { bindpublicuserright, updatepublicuerrightinit } from '@/kw/api/userApi'
 import { queryCk, type WarehouseRecord } from '@/kw/api/warehouseSettingApi'
@@ -37,7 +38,7 @@ export function usePermissionGroup() {
 
   const { hasFailed, refusal, attempt: load } = useAttempt(async () => {
     const asked = id.value
-    const [{ data: list }, stored] = await Promise.all([queryCk({ pageindex: 1, pagesize: 10000 }), read()])
+    const [{ data: list }, stored] = await Promise.all([queryCk(everyRow), read()])
     // The host may have named another one meanwhile.
     if (asked !== id.value) return
     warehouses.value = list.resData.rows
