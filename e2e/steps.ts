@@ -72,6 +72,8 @@ export function field(page: Page, label: string): Locator {
 /** Phones hide a page before they drop it; it loads anew when somebody comes back. */
 export async function dropPage(page: Page): Promise<void> {
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  // Phones leave a page in the background the time to store what was entered.
+  await page.waitForTimeout(300)
   await page.reload()
 }
 
