@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { api } from '@/kw/api/urls'
 import type { Service } from '@/service/server'
+import { sharedLink } from '@/service/sharedLink'
 import type { Picture, World } from '@/service/world'
 import { expect, test } from './fixtures'
 import { answer, button, choosePhotos, configure, fillAccount, PLACE, settled, top } from './steps'
@@ -64,6 +65,34 @@ test('of three uploads one fails and one loses its answer: only the first is sen
   expect(changeSets(service)[0]).toEqual({
     hpid: document.id, type: 2, remianids: [first], ords: [first, 'c.png', 'd.png', 'e.png'], delids: [second],
   })
+})
+
+test('a picture that is stored while a shared document lies on top asks for nothing in its name', async ({ page, service, open, baseURL }) => {
+  const { world } = service
+  for (const goods of world.goods) Object.assign(goods, { hpsx: null, cklimitmsl: null })
+  const [source, shared] = [1, 2].map((way) => world.stockDocuments.findLast(({ direction, status }) => direction === way && status === 4)!)
+  await open(`/pageC/addCkRk/addCkRk?pageType=rk&mvdh=${source!.mvdh}`)
+  await choosePhotos(page, [{ name: 'a.png' }])
+  let upload = () => {}
+  await page.route(`**${api.edithpimg_2_0}*`, async (route) => {
+    await new Promise<void>((resolve) => { upload = resolve })
+    await route.continue()
+  })
+  await button(page, '保存').click()
+  await button(page, /查看单据详情/).click()
+  await expect(top(page)).toContainText(world.stockDocuments.at(-1)!.mvdh)
+  await open(new URL(sharedLink(service, shared!, baseURL!)).hash)
+  await expect(top(page)).toContainText(shared!.mvdh)
+
+  const count = service.log.length
+  const stored = page.waitForResponse(`**${api.edithpimg_2_0}*`)
+  upload()
+  await stored
+  await settled(page)
+  const asked = service.log.slice(count).filter(({ operation }) => operation === 'rkckmainquery')
+  expect(asked.map(({ body, query }) => ({ ...query, ...body as object }))).toEqual([expect.objectContaining({ mvdh: shared!.mvdh })])
+  await page.goBack()
+  await expect(tiles(page)).toHaveCount(1)
 })
 
 test('what was not stored stays on the screen', async ({ page, service, open }) => {
