@@ -47,6 +47,8 @@ test('a delivery note comes out page by page as the preview shows it, and the ne
   await expect(page.getByText('请选择打印机')).toBeVisible()
   await choosePrinter(page, '模拟打印机')
   await expect(field(page, '打印机型号')).toContainText('模拟打印机')
+  await top(page).getByRole('textbox', { name: '数量' }).fill('9'.repeat(40))
+  await expect(top(page).getByRole('textbox', { name: '数量' })).toHaveValue('1')
   await top(page).getByRole('textbox', { name: '数量' }).fill('')
   await button(page, '确认打印').click()
   await expect(page.getByText('请输入打印份数')).toBeVisible()
