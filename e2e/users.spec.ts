@@ -57,6 +57,7 @@ test('a new group, a user in it, and what he sees on his own phone', async ({ pa
   await field(page, '用户名').getByRole('textbox').fill('小李')
   await button(page, '是').click()
   const [password, repeated] = ['用户密码', '确认密码'].map((name) => field(page, name).getByRole('textbox'))
+  await repeated!.fill(PASSWORD)
   await password!.fill('123456')
   await repeated!.click()
   await answer(page, '两种及以上')
