@@ -1,5 +1,9 @@
-import { expect, test } from 'vitest'
-import { captionsOf, customValues } from './customFields'
+import { expect, test, vi } from 'vitest'
+import { optionvalues } from '@/kw/api/generalApi'
+import { RequestEnded } from '@/kw/api/requestEnded'
+import { captionsOf, customValues, loadOptions } from './customFields'
+
+vi.mock('@/kw/api/generalApi', () => ({ optionvalues: vi.fn() }))
 
 test('shows the fields of the group that the record has something in', () => {
   const gid = '明细自定义字段'
@@ -26,4 +30,16 @@ test('finds the custom fields that the company uses', () => {
   ], 'cg')).toEqual([
     { key: 'res2', caption: '付款方式' }, { key: 'resf1', caption: '运费' }, { key: 'resd1', caption: '合同日期' },
   ])
+})
+
+test('fetches values to choose from once somebody wants them, where they did not come with the form', async () => {
+  const fields = [{ key: 'res1', caption: '颜色' }, { key: 'res2', caption: '产地' }]
+  const answer = { data: { resData: [{ key: '颜色', values: ['红色'] }, { key: '产地', values: [] }] } } as never
+  vi.mocked(optionvalues).mockResolvedValue(answer)
+  const optionsOf = await loadOptions(fields)
+  expect([optionsOf('颜色'), optionsOf('产地')]).toEqual([['红色'], undefined])
+
+  vi.mocked(optionvalues).mockRejectedValueOnce(new RequestEnded(false))
+  const fetchLater = (await loadOptions(fields))('颜色') as () => Promise<string[]>
+  expect(await fetchLater()).toEqual(['红色'])
 })

@@ -9,6 +9,9 @@ export interface CustomCaption {
   caption: string
 }
 
+/** What a field offers to choose from, or what fetches it where it has not come. Nothing for a field that is only typed. */
+export type FieldOptions = string[] | (() => Promise<string[]>) | undefined
+
 export interface CaptionedValue extends CustomCaption {
   value: Id
 }
@@ -52,11 +55,20 @@ export function customValues(rows: CustomFieldRow[], group: FieldGroup, record: 
   })
 }
 
-/** The values that the company offers to choose from, by caption. */
-export async function loadOptions(fields: CustomCaption[]): Promise<Map<string, string[]>> {
-  if (fields.length === 0) return new Map()
-  const { data } = await optionvalues(fields.map(({ caption }) => caption))
-  return new Map(data.resData?.map(({ key, values }) => [key, values]))
+/** Finds the values that the company offers to choose from, by caption. */
+export async function loadOptions(fields: CustomCaption[]): Promise<(caption: string) => FieldOptions> {
+  if (fields.length === 0) return () => undefined
+  try {
+    const options = await optionsOf(fields.map(({ caption }) => caption))
+    return (caption) => options.get(caption)
+  } catch {
+    return (caption) => async () => (await optionsOf([caption])).get(caption) ?? []
+  }
+}
+
+async function optionsOf(captions: string[]): Promise<Map<string, string[]>> {
+  const { data } = await optionvalues(captions)
+  return new Map(data.resData?.flatMap(({ key, values }) => values.length > 0 ? [[key, values]] : []))
 }
 
 export function isEmpty(value: unknown): boolean {

@@ -1,10 +1,10 @@
 import type { FieldDisplayRow, Id } from '@/kw/api/types'
-import type { CustomCaption } from './customFields'
+import type { CustomCaption, FieldOptions } from './customFields'
 
 /** A field that the company has added to a form. */
 export interface CustomField extends CustomCaption {
   /** Values to choose from; others can be typed all the same. */
-  options: string[]
+  options?: FieldOptions
   isVisible: boolean
   isRequired: boolean
 }

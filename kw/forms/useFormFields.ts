@@ -5,7 +5,7 @@ import { choose } from '@/kw/components/choose'
 import { useAttempt } from '@/kw/components/useAttempt'
 import { t } from '@/kw/locale'
 import { onShow } from '@/platform/navigation'
-import { captionsOf, type CustomCaption, loadOptions } from './customFields'
+import { captionsOf, type CustomCaption, type FieldOptions, loadOptions } from './customFields'
 import type { SettingsPlace } from './documentSettings'
 import { type CustomField, FieldDisplay } from './formFields'
 import { formPages, type PageName, readDisplay } from './formPages'
@@ -30,14 +30,14 @@ async function headerFieldsOf(page: PageName): Promise<CustomCaption[]> {
 export function useFormFields(page?: PageName, loadCaptions?: () => Promise<CustomCaption[]>) {
   const key = `${page} ${readSession()?.token}`
   const setup = shallowRef<Setup | undefined>(page ? known.get(key) : { display: new FieldDisplay(), captions: [] })
-  const options = shallowRef(new Map<string, string[]>())
+  const optionsOf = shallowRef<(caption: string) => FieldOptions>()
   let isDue = page !== undefined
 
   const display = computed(() => setup.value?.display ?? new FieldDisplay())
   const custom = computed(() => (setup.value?.captions ?? []).map(({ key, caption }): CustomField => ({
     key,
     caption,
-    options: options.value.get(caption) ?? [],
+    options: optionsOf.value?.(caption),
     isVisible: display.value.shows(key),
     isRequired: display.value.isMarkedRequired(key),
   })))
@@ -50,7 +50,7 @@ export function useFormFields(page?: PageName, loadCaptions?: () => Promise<Cust
     setup.value = { display: new FieldDisplay(data.resData.rows), captions }
     known.set(key, setup.value)
     isDue = false
-    void loadOptions(captions).then((found) => { options.value = found })
+    void loadOptions(captions).then((found) => { optionsOf.value = found })
   })
 
   onShow(() => {

@@ -1,7 +1,7 @@
 import { configQuery } from '@/kw/api/goodsApi'
 import type { CustomFieldRow } from '@/kw/api/types'
 import type { Kind } from '@/kw/documents/kinds'
-import { type CaptionedValue, type CustomCaption, captionsOf, customValues, loadOptions } from '@/kw/forms/customFields'
+import { type CaptionedValue, type CustomCaption, captionsOf, customValues, type FieldOptions, loadOptions } from '@/kw/forms/customFields'
 import { type FormPage, formPages } from '@/kw/forms/formPages'
 import type { DocumentLine } from './documentLine'
 
@@ -10,7 +10,7 @@ const TAKEN = /^res([1-6]|f\d)$/
 
 /** A field that the company has added to the lines of its documents. */
 export interface LineField extends CustomCaption {
-  options: string[]
+  options?: FieldOptions
 }
 
 const pages: Partial<Record<Kind, FormPage>> = formPages
@@ -19,14 +19,13 @@ export async function loadLineFields(kind: Kind): Promise<LineField[]> {
   const group = pages[kind]?.lines
   if (!group) return []
   const rows = (await configQuery()).data.resData.rows ?? []
-  const fields = captionsOf(rows, group).filter(({ key }) => TAKEN.test(key))
-  return fields.map((field) => ({ ...field, options: [] }))
+  return captionsOf(rows, group).filter(({ key }) => TAKEN.test(key))
 }
 
 /** The fields with the values that they offer to choose from. */
 export async function withOptions(fields: LineField[]): Promise<LineField[]> {
-  const options = await loadOptions(fields)
-  return fields.map((field) => ({ ...field, options: options.get(field.caption) ?? [] }))
+  const optionsOf = await loadOptions(fields)
+  return fields.map((field) => ({ ...field, options: optionsOf(field.caption) }))
 }
 
 /** What a line has in them. */
