@@ -5,6 +5,7 @@ import { choosePartner, chooseUnit } from '@/kw/forms/choices'
 import { allFieldsOf } from '@/kw/forms/customFields'
 import type { ColumnOf } from '@/kw/forms/formPages'
 import { useHeaderForm } from '@/kw/forms/useHeaderForm'
+import { roundTo } from '@/platform/decimal'
 import { chooseGoodsType, chooseStockWarehouse } from '../filter/choices'
 import { captionsFrom, loadCaptionRows } from './captions'
 import { settledFigure, settledPrice } from './goodsBody'
@@ -81,7 +82,7 @@ export function useGoodsFields(goods: GoodsDraft, mode: Mode, firstStock: FirstS
         { field: 'bigNum', caption: '换算比例', control: 'number', isShown: entry.value.jldw2 !== '' },
         { field: 'hpsx', ...called('总库存上限', 'hpsx'), control: 'number' },
         { field: 'hpxx', ...called('总库存下限', 'hpxx'), control: 'number' },
-        { field: 'yxq', ...called('有效期(天)', 'yxq'), control: 'number' },
+        { field: 'yxq', ...called('有效期(天)', 'yxq'), control: 'number', settle: (text) => text && String(roundTo(text, 0)) },
       ]
     },
   })
