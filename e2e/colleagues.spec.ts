@@ -166,7 +166,7 @@ test('two people change one contact: each keeps his own, and who changes the sam
   await field(page, '备注').getByRole('textbox').fill('周一休息')
   Object.assign(contact!, { duty: '采购总监', mobile: '13922222222' })
   await save(page)
-  await answer(page, /其他人刚刚也修改了\s*手机/, '采用对方的')
+  await answer(page, /其他人刚刚也修改了\s*手机：13922222222/, '采用对方的')
   await answer(page, '修改联系人成功')
   expect(contact).toMatchObject({ duty: '采购总监', mobile: '13922222222', bz: '周一休息' })
 })

@@ -177,7 +177,7 @@ test('what a colleague has saved meanwhile stays, and where both have changed th
   Object.assign(order.lines[1]!, { sl: 20, zj: 200, taxzj: 200 })
   Object.assign(order, { tel: '13800000000', dwName: '别的供应商' })
   await save(page)
-  await answer(page, /其他人刚刚也修改了\s*供应商/, '采用对方的')
+  await answer(page, /其他人刚刚也修改了\s*供应商：别的供应商/, '采用对方的')
   await answer(page, '修改成功')
   expect(order).toMatchObject({ dwName: '别的供应商', tel: '13800000000', lines: [{ sl: 12 }, { sl: 20, zj: 200 }] })
 })

@@ -5,6 +5,9 @@ import { joined, t } from '@/kw/locale'
 import { showChoice } from '@/platform/feedback'
 import { useDraft } from '@/platform/navigation'
 import { mergeParts, type Parts } from './mergeParts'
+import { spokenName } from './weComUserId'
+
+const LONGEST_WORDS = 40
 
 interface ChangedRecord {
   /** What stands in the form. */
@@ -13,8 +16,8 @@ interface ChangedRecord {
   load: () => Promise<Parts>
   /** Puts into the form what has become of both. */
   take: (parts: Parts) => void
-  /** What people call a part. */
-  nameOf: (part: string) => string | undefined
+  /** What people call a part. `now` is what the others have made of it: `withWords` adds it to the name. */
+  nameOf: (part: string, now: unknown) => string | undefined
   /** What a part is compared by. */
   essence?: (part: unknown) => unknown
   /** Under which names parts are stored by now, where the server has given them new ones. */
@@ -44,14 +47,14 @@ export function useOthersChanges({ entered, load, take, nameOf, essence, renamed
       read: underNames(read.value, names), entered: underNames(entered(), names), stored, sent: sent.value && underNames(sent.value, names),
     }
     const { parts, clashes } = mergeParts(versions, { essence })
-    const keepsEntered = clashes.length === 0 || await asksToKeep(clashes)
+    const keepsEntered = clashes.length === 0 || await asksToKeep(clashes, stored)
     take(keepsEntered ? parts : mergeParts(versions, { essence, keepsEntered: false }).parts)
     read.value = copyOf(versions.stored)
     sent.value = copyOf(entered())
   }
 
-  async function asksToKeep(clashes: string[]): Promise<boolean> {
-    const names = [...new Set(clashes.map(nameOf))].filter(Boolean).join(t('、'))
+  async function asksToKeep(clashes: string[], stored: Parts): Promise<boolean> {
+    const names = [...new Set(clashes.map((part) => nameOf(part, stored[part])))].filter(Boolean).join(t('、'))
     const keeps = await showChoice({
       title: t('提示'), content: joined(t('其他人刚刚也修改了'), names || t('单据')),
       confirmText: t('保留我的'), cancelText: t('采用对方的'), showCancel: true,
@@ -61,6 +64,13 @@ export function useOthersChanges({ entered, load, take, nameOf, essence, renamed
   }
 
   return { begin, merge }
+}
+
+/** The name of a part with its value, where that is a figure or a short text, or has such a name. */
+export function withWords(name: string, value: unknown): string {
+  const words = value && typeof value === 'object' && 'name' in value ? value.name : value
+  const isShort = typeof words === 'number' || typeof words === 'string' && words !== '' && words.length <= LONGEST_WORDS
+  return isShort ? `${name}${t('：')}${spokenName(String(words))}` : name
 }
 
 function underNames(parts: Parts, names?: Map<string, string>): Parts {

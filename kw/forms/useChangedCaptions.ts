@@ -1,7 +1,7 @@
 import type { Ref } from 'vue'
 import type { CustomFieldRow } from '@/kw/api/types'
 import type { Parts } from '@/kw/components/mergeParts'
-import { useOthersChanges } from '@/kw/components/useOthersChanges'
+import { useOthersChanges, withWords } from '@/kw/components/useOthersChanges'
 
 /** The captions of a company's own fields, while somebody changes them. */
 export function useChangedCaptions(fields: Ref<CustomFieldRow[] | undefined>, read: () => Promise<CustomFieldRow[]>) {
@@ -9,7 +9,7 @@ export function useChangedCaptions(fields: Ref<CustomFieldRow[] | undefined>, re
     entered: () => captionsIn(fields.value!),
     load: async () => captionsIn(await read()),
     take: (captions) => fields.value!.forEach((field) => { field.itemV = String(captions[field.itemID] ?? '') }),
-    nameOf: (itemID) => itemID,
+    nameOf: withWords,
   })
 }
 

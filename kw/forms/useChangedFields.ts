@@ -1,11 +1,11 @@
 import type { Ref } from 'vue'
 import type { Parts } from '@/kw/components/mergeParts'
-import { useOthersChanges } from '@/kw/components/useOthersChanges'
+import { useOthersChanges, withWords } from '@/kw/components/useOthersChanges'
 import type { HeaderRecord } from './headerFields'
 
 /** What a form calls its fields. */
 export interface Captions {
-  rows: Ref<{ field: { field: string }, caption: string }[]>
+  rows: Ref<{ field: { field: string, control: string }, caption: string }[]>
   custom: Ref<{ key: string, caption: string }[]>
 }
 
@@ -21,7 +21,7 @@ export function useChangedFields<Values extends object>(
       takeFields(fields, parts)
       values.value = fields
     },
-    nameOf: (part) => captionOf(form(), part),
+    nameOf: (part, now) => captionOf(form(), part, now),
   })
 }
 
@@ -36,6 +36,9 @@ export function takeFields(values: HeaderRecord, parts: Parts): void {
   Object.assign(values, partsOf(fields), custom && { custom: partsOf(custom) })
 }
 
-export function captionOf({ rows, custom }: Captions, part: string): string | undefined {
-  return rows.value.find(({ field }) => field.field === part)?.caption ?? custom.value.find(({ key }) => key === part)?.caption
+/** With what the others have entered, unless that is a code, as chips have them. */
+export function captionOf({ rows, custom }: Captions, part: string, now: unknown): string | undefined {
+  const row = rows.value.find(({ field }) => field.field === part)
+  const caption = row?.caption ?? custom.value.find(({ key }) => key === part)?.caption
+  return caption && row?.field.control !== 'chips' ? withWords(caption, now) : caption
 }

@@ -41,9 +41,9 @@ export function useChangedDocument<Changed extends Document>(
       // A line that somebody else has deleted, and the user wants to keep, is a new one.
       document.lines = [...linesOf(parts)].map(([name, line]) => ({ ...line, hpd_id: storedLines.get(name)?.hpd_id }))
     },
-    nameOf(part) {
+    nameOf(part, now) {
       const line = { ...partsOf(stored), ...partsOf(document) }[part]
-      return part.startsWith(LINE) ? (line as DocumentLine).hpmc : captionOf(form(), part)
+      return part.startsWith(LINE) ? (line as DocumentLine).hpmc : captionOf(form(), part, now)
     },
   })
 

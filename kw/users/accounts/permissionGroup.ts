@@ -42,12 +42,12 @@ export function permissionsBody({ name, rights, isEverywhere, warehouses }: Edit
 
 /** What several administrators can change independently of each other. */
 export function permissionParts({ name, isEverywhere, warehouses, rights }: EditedPermissions): Record<string, unknown> {
-  return { name, warehouses: isEverywhere ? 'all' : warehouses, ...rightParts(rights) }
+  return { name, warehouses: isEverywhere || warehouses, ...rightParts(rights) }
 }
 
 export function takeParts(group: EditedPermissions, { name, warehouses, ...rights }: Record<string, unknown>): void {
   group.name = String(name ?? '')
-  group.isEverywhere = warehouses === 'all'
+  group.isEverywhere = warehouses === true
   if (!group.isEverywhere) group.warehouses = warehouses as Id[]
   takeRights(group.rights, rights)
 }

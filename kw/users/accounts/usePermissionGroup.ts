@@ -4,7 +4,7 @@ import type { Id } from '@/kw/api/types'
 import { bindpublicuserright, updatepublicuerrightinit } from '@/kw/api/userApi'
 import { queryCk, type WarehouseRecord } from '@/kw/api/warehouseSettingApi'
 import { useAttempt } from '@/kw/components/useAttempt'
-import { useOthersChanges } from '@/kw/components/useOthersChanges'
+import { useOthersChanges, withWords } from '@/kw/components/useOthersChanges'
 import { t } from '@/kw/locale'
 import { isHosted, whenSignedIn } from '@/kw/session/hostedSession'
 import { publishToHost } from '@/platform/hostBridge'
@@ -33,7 +33,7 @@ export function usePermissionGroup() {
     entered: () => permissionParts(group.value),
     load: async () => permissionParts(await read()),
     take: (parts) => takeParts(group.value, parts),
-    nameOf: (part) => t(captions[part] ?? rightName(group.value.rights, part) ?? ''),
+    nameOf: (part, now) => withWords(t(captions[part] ?? rightName(group.value.rights, part) ?? ''), now),
   })
 
   const { hasFailed, refusal, attempt: load } = useAttempt(async () => {
