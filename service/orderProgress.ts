@@ -1,4 +1,4 @@
-import { exact } from './ledger'
+import { exact, piecesOf } from './ledger'
 import { byId } from './lookups'
 import type { Fields, Parameters } from './parameters'
 import { insist } from './reply'
@@ -63,6 +63,18 @@ export function countForOrder(world: World, { orderid, direction, lines }: Execu
     if (ordered) ordered[counter] = exact(ordered[counter] + sign * line.msl)
   }
   if (![0, 1, 8].includes(order.status)) order.status = progress(order)
+}
+
+/** Only what was handed out can have been given back: documents that say so stay as long as the return does. */
+export function insistOnUnreturned(world: World, documents: StockDocument[]): void {
+  for (const order of world.orders.filter(({ id }) => documents.some(({ orderid }) => orderid === id))) {
+    const moved = documents.filter(({ orderid }) => orderid === order.id).flatMap(({ lines }) => lines)
+    for (const ordered of order.lines) {
+      const taken = piecesOf(moved.filter((line) => orderLineOf(order, line) === ordered))
+      const goods = byId(world.goods, ordered.hpid)!.hpmc
+      insist(taken === 0 || exact(ordered.zxsl - taken) >= ordered.returnnum, `${order.orderindex}的${goods}已还回，请先处理其入库单`)
+    }
+  }
 }
 
 function isGivenBack({ dirc }: Order, direction: StockDocument['direction']): boolean {

@@ -58,6 +58,27 @@ test.each([
   expect(call('revokerkck', revocation).status).toBe(true)
 })
 
+test('what has left and come back since is not put back a second time', () => {
+  const stock = () => world.ledger.stockOf({ hpid: goods.id })
+  const takeBack = (mid: unknown, rkcktype: 1 | 2) => call('deleteCKRK', { mids: [mid], rkcktype }).errorMsg
+  move('addrk', 1, { serialNos: ['S1'] })
+  const { resData: sold } = move('addck', 1, { serialNos: ['S1'] })
+  const { resData: returned } = move('addrk', 1, { serialNos: ['S1'] })
+  expect(takeBack(sold, 2)).toContain('S1已重新入库')
+  expect([takeBack(returned, 1), takeBack(sold, 2), stock()]).toEqual(['', '', 1])
+
+  const { resData: orderid } = call('orderadd', {
+    dirc: 2, sqdt: '2024-03-05', ckid, isreturn: true, returntime: '2024-03-06', orderdetails: [{ hpid: goods.id, msl: 1 }],
+  })
+  const order = world.orders.find(({ id }) => id === orderid)!
+  order.status = 2
+  const { orderindex, lines: [line] } = order
+  const { resData: lent } = move('addck', 1, { orderdetailid: line!.id }, { orderindex })
+  const { resData: back } = move('addrk', 1, { orderdetailid: line!.id }, { orderindex })
+  expect(takeBack(lent, 2)).toContain('手推车已还回')
+  expect([takeBack(back, 1), takeBack(lent, 2), stock(), order.status]).toEqual(['', '', 1, 2])
+})
+
 test('goods that are no longer used are sold off, but not received', () => {
   move('addrk', 5)
   goods.stopped = true

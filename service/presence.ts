@@ -1,7 +1,9 @@
 import { type Movement, piecesOf, type StockFilter } from './ledger'
 import { byId, setting } from './lookups'
+import { insistOnUnreturned } from './orderProgress'
 import { insist } from './reply'
 import type { StockDocument, World } from './world'
+import { isDone, writeOffs } from './writeOffs'
 
 /** A piece with a number of its own is in one place: it leaves from where it is, and comes in only when it is in none. */
 export function insistOnSerialNos(world: World, { direction, ckid, lines }: Pick<StockDocument, 'direction' | 'ckid' | 'lines'>): void {
@@ -33,5 +35,22 @@ export function insistOnPresent(world: World, { kind, mid, mvdh }: Pick<Movement
     // What was missing before they came, they need not make up for.
     const before = piecesOf(all.slice(0, all.indexOf(movements[0]!)))
     insist(rest >= Math.min(before, 0) || mayBeNegative, `${mvdh}的${byId(world.goods, place.hpid!)!.hpmc}已出库或移到其他库位，不能撤销`)
+  }
+}
+
+/** What has left and come back since would be there twice without the documents that took it away. */
+export function insistOnGone(world: World, documents: StockDocument[]): void {
+  const left = documents.filter(({ direction, status }) => direction === 2 && status === 4)
+  insistOnUnreturned(world, left)
+  const writtenOff = writeOffs(world)
+    .filter((record) => record.orgin === 1 && isDone(record))
+    .flatMap(({ lines }) => lines.map(({ movedId }) => movedId))
+  for (const { mvdh, lines } of left) {
+    for (const { id, hpid, serialNos } of lines) {
+      insist(!writtenOff.includes(id), `${mvdh}的${byId(world.goods, hpid)!.hpmc}已报废或报损，不能撤销`)
+      const present = new Set(serialNos.length ? world.ledger.serialNos({ hpid }) : [])
+      const back = serialNos.find((serialNo) => present.has(serialNo))
+      insist(!back, `${mvdh}的序列号${back}已重新入库，请先处理其入库单`)
+    }
   }
 }

@@ -40,6 +40,10 @@ it('books two batches on one shelf as they were counted, once their books are ri
   expect(call('getapppddetails', { mid }).resData).toMatchObject({
     total: 2, sumpykindsmsl: 1, sumpymsl: 1, sumpkkindsmsl: 1, sumpkmsl: 2.5,
   })
+  const sale = { mvdt: '2024-3-5', ckid: shelf.ckid, acttype: '销售出库', crklist: [{ hpid, msl: 12, kws: shelf.name, batchcode: 'B' }] }
+  const { resData: sold } = call('addck', sale)
+  expect(call('appdelPd', { mids: [mid] }).errorMsg).toContain('已出库')
+  call('deleteCKRK', { mids: [sold], rkcktype: 2 })
   call('appdelPd', { mids: [mid] })
   expect(stock()).toEqual([10, 11])
 })

@@ -10,7 +10,7 @@ import {
 } from '@/service/lookups'
 import { orderKinds } from '@/service/orderKinds'
 import { insistOnOpenOrder, insistOnOrder, insistOnOrderedLines } from '@/service/orderProgress'
-import { insistOnPresent, insistOnSerialNos } from '@/service/presence'
+import { insistOnGone, insistOnPresent, insistOnSerialNos } from '@/service/presence'
 import { insist, ok, refuse } from '@/service/reply'
 import { insistOnUnsent } from '@/service/shipments'
 import { placeName } from '@/service/unshelved'
@@ -93,6 +93,7 @@ export const stockDocumentOperations = defineOperations({
   revokerkck({ query, user, world }) {
     const documents = addressed(world, documentIds(query.ids('mids')), query.number('rkcktype') as Direction)
     insistOnUnsent(world, documents)
+    insistOnGone(world, documents)
     for (const { id: mid, mvdh } of documents) insistOnPresent(world, { kind: 'rk', mid, mvdh })
     for (const document of documents) {
       insistOnRight(user, rights.audit[document.direction])
@@ -105,6 +106,7 @@ export const stockDocumentOperations = defineOperations({
   deleteCKRK({ query, user, world }) {
     const documents = addressed(world, query.ids('mids'), query.number('rkcktype') as Direction)
     insistOnUnsent(world, documents)
+    insistOnGone(world, documents)
     for (const { id: mid, mvdh } of documents) insistOnPresent(world, { kind: 'rk', mid, mvdh })
     for (const document of documents) {
       insistOnRight(user, rights.remove[document.direction])
