@@ -18,6 +18,12 @@ test.each([
   expect(reviewed.map(({ formerStock }) => formerStock)).toEqual(former)
 })
 
+test('what the books hold now is the stock of the place, too', () => {
+  const counted = { hpid: 1, msl: 3, kcsl: 5, bckkc: 9 }
+  const [onShelf, anywhere] = withBooks([{ ...counted, kws: 'A-01', kwNumber: 5 }, counted], [{ hpid: 1, msl: 4 }])
+  expect([onShelf, anywhere]).toMatchObject([{ kcsl: 4, kwNumber: 4, bckkc: 9 }, { kcsl: 4, bckkc: 4 }])
+})
+
 test('counted nothing is sent as 0, and so are books without a figure', () => {
   const { pddetails } = countBody({ mvdt: '2024-3-5', mvdh: '', warehouse: { id: 4, name: '主仓' }, bz: '', lines })
   expect(pddetails.map(({ zmsl, pdsl }) => [zmsl, pdsl])).toEqual([[5, 0], [6, 6], [0, 3]])

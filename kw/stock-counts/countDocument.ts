@@ -38,8 +38,14 @@ export function countBody({ mvdt, mvdh, warehouse, bz, lines }: CountDocument): 
 export function withBooks(lines: DocumentLine[], rows: BookRow[]): DocumentLine[] {
   return lines.map((line) => {
     const row = rows.findLast((row) => Number(row.hpid) === line.hpid && isSame(row.kws, line.kws) && isSame(row.batchcode, line.batchcode))
-    return { ...line, kcsl: row ? row.msl : line.kcsl, formerStock: row ? line.kcsl ?? 0 : undefined }
+    return row ? { ...line, ...stockAt(line, row), kcsl: row.msl, formerStock: line.kcsl ?? 0 } : { ...line, formerStock: undefined }
   })
+}
+
+/** The book quantity of a line without a batch is the stock of its place, which the line knows beside it. */
+function stockAt({ kws, batchcode }: DocumentLine, { msl }: BookRow): Pick<DocumentLine, 'kwNumber' | 'bckkc'> {
+  if (batchcode) return {}
+  return kws ? { kwNumber: msl } : { bckkc: msl }
 }
 
 function isSame(named: string | null | undefined, own = ''): boolean {
