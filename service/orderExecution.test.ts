@@ -121,6 +121,13 @@ test('who applied for goods holds them until he gives them back, and they keep t
   execute('addrk', drawn, [], { crklist: [{ ...line, msl: 1 }] }, 'keeper')
   expect(held()).toMatchObject({ lyMan: '领用员', lymsl: 2 })
   expect(averageCost()).toBeCloseTo(cost)
+
+  const { resData: mid } = call('addorupdatelossapp', {
+    lossAddOrUpdateMain: { mvdt: '2024-03-05', orgin: 1, lyMan: '领用员' }, lossAddOrUpdateDetailList: [{ ...held(), msl: 1 }], remainimgids: [],
+  })
+  call('verifyloss', { mid, ischeck: true })
+  expect(call('orderexcutebind', { orderid: drawn.id, isreturn: true }).resData.moveds).toMatchObject([{ msl: 1 }])
+  expect(execute('addrk', drawn, [], { crklist: [{ ...line, msl: 2 }] }).errorCode).toBe('-2')
 })
 
 test('a piece that has been sold since cannot be taken out of the document with which it came', () => {

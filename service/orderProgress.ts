@@ -3,6 +3,7 @@ import { byId } from './lookups'
 import type { Fields, Parameters } from './parameters'
 import { insist } from './reply'
 import type { DocumentLine, Order, OrderLine, StockDocument, World } from './world'
+import { writtenOff } from './writeOffs'
 
 /** What a stock document moves for an order. */
 type Execution = Pick<StockDocument, 'direction' | 'orderid' | 'lines'>
@@ -17,8 +18,15 @@ export function progress({ dirc, lines }: Pick<Order, 'dirc' | 'lines'>): Order[
 }
 
 /** What a line still waits for: goods that were ordered, or those that are to come back. */
-export function openQuantity({ sl, zxsl, returnnum }: OrderLine, isReturn: boolean): number {
-  return Math.max(0, exact(isReturn ? zxsl - returnnum : sl - zxsl))
+export function openQuantity(world: World, { id, sl, zxsl, returnnum }: OrderLine, isReturn: boolean): number {
+  return Math.max(0, exact(isReturn ? zxsl - returnnum - piecesGone(world, id) : sl - zxsl))
+}
+
+/** What was handed out for a line, and has been scrapped or lost since, nobody can give back. */
+function piecesGone(world: World, orderdetailid: number): number {
+  const gone = writtenOff(world)
+  const moved = gone.size ? world.stockDocuments.flatMap(({ lines }) => lines) : []
+  return piecesOf(moved.filter((line) => line.orderdetailid === orderdetailid).map(({ id }) => ({ msl: gone.get(id) ?? 0 })))
 }
 
 /** Only orders that were approved move goods, and each kind in its own direction. */
@@ -48,7 +56,7 @@ export function insistOnOrder(world: World, { orderid, direction, lines }: Execu
   const isExceeded = order.lines.some((ordered) => {
     const movedIn = (moved: DocumentLine[]) =>
       moved.filter((line) => orderLineOf(order, line) === ordered).reduce((sum, { msl }) => sum + msl, 0)
-    return movedIn(lines) > 0 && exact(movedIn(lines) + movedIn(waiting)) > openQuantity(ordered, isReturn)
+    return movedIn(lines) > 0 && exact(movedIn(lines) + movedIn(waiting)) > openQuantity(world, ordered, isReturn)
   })
   insist(!isExceeded, isReturn ? '还回数量超出领用数量，是否继续还回？' : '执行数量超出订单数量，是否继续执行？', '-2')
 }

@@ -3,7 +3,7 @@ import { byId, setting } from './lookups'
 import { insistOnUnreturned } from './orderProgress'
 import { insist } from './reply'
 import type { StockDocument, World } from './world'
-import { isDone, writeOffs } from './writeOffs'
+import { writtenOff } from './writeOffs'
 
 /** A piece with a number of its own is in one place: it leaves from where it is, and comes in only when it is in none. */
 export function insistOnSerialNos(world: World, { direction, ckid, lines }: Pick<StockDocument, 'direction' | 'ckid' | 'lines'>): void {
@@ -42,12 +42,10 @@ export function insistOnPresent(world: World, { kind, mid, mvdh }: Pick<Movement
 export function insistOnGone(world: World, documents: StockDocument[]): void {
   const left = documents.filter(({ direction, status }) => direction === 2 && status === 4)
   insistOnUnreturned(world, left)
-  const writtenOff = writeOffs(world)
-    .filter((record) => record.orgin === 1 && isDone(record))
-    .flatMap(({ lines }) => lines.map(({ movedId }) => movedId))
+  const gone = writtenOff(world)
   for (const { mvdh, lines } of left) {
     for (const { id, hpid, serialNos } of lines) {
-      insist(!writtenOff.includes(id), `${mvdh}的${byId(world.goods, hpid)!.hpmc}已报废或报损，不能撤销`)
+      insist(!gone.has(id), `${mvdh}的${byId(world.goods, hpid)!.hpmc}已报废或报损，不能撤销`)
       const present = new Set(serialNos.length ? world.ledger.serialNos({ hpid }) : [])
       const back = serialNos.find((serialNo) => present.has(serialNo))
       insist(!back, `${mvdh}的序列号${back}已重新入库，请先处理其入库单`)

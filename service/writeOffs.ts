@@ -115,12 +115,18 @@ export function isDone({ kind, status }: Pick<WriteOff, 'kind' | 'status'>): boo
   return status === (kind === 'scrap' ? 5 : 4)
 }
 
-/** Everything that people hold, what has been written off since left out. */
-export function assetsOf(world: World): Asset[] {
+/** How much is gone for good of what people held, by the line of the stock-out with which they got it. */
+export function writtenOff(world: World): Map<number, number> {
   const gone = new Map<number, number>()
   for (const { lines } of writeOffs(world).filter((record) => record.orgin === 1 && isDone(record))) {
-    for (const { movedId, msl } of lines) gone.set(movedId, (gone.get(movedId) ?? 0) + msl)
+    for (const { movedId, msl } of lines) gone.set(movedId, exact((gone.get(movedId) ?? 0) + msl))
   }
+  return gone
+}
+
+/** Everything that people hold, what has been written off since left out. */
+export function assetsOf(world: World): Asset[] {
+  const gone = writtenOff(world)
   const returned = givenBack(world)
   return assetsIn(world).map(({ orderdetailid = 0, ...asset }) => {
     const held = exact(asset.lymsl - (gone.get(asset.movedId) ?? 0))

@@ -128,7 +128,7 @@ export function insistOnLimits(
 ): void {
   const { settings } = orderKinds[dirc]
   if (setting(world, settings, '下单限制') !== '1') return
-  const open = { lines: lines.map((line) => ({ hpid: line.hpid, msl: openQuantity(line, false) })) }
+  const open = { lines: lines.map((line) => ({ hpid: line.hpid, msl: openQuantity(world, line, false) })) }
   if (dirc === 0) return insistOnRoom(world, open, query.flag('isinsertdoccomfirm'), '是否继续下单？')
 
   const reserved = reservedStock(world, user, ckid)

@@ -24,7 +24,7 @@ export const orderExecutionOperations = defineOperations({
       },
       moveds: order.lines.map((line, place) => {
         const { HPMC, HPBM, GGXH, JLDW, JLDW2, BigNum, LBS, ImageURL, ...item } = goodsInLine(rows[place]!)
-        const msl = openQuantity(line, isReturn)
+        const msl = openQuantity(world, line, isReturn)
         const { sl, dj, zj, taxrate, taxdj, taxzj } = line
         const prices = order.dirc === 2 && !zj ? {} : { dj, zj: money(zj * msl / sl), taxrate, taxdj, taxzj: money(taxzj * msl / sl) }
         return {
