@@ -152,7 +152,12 @@ test('a link asks before it closes what somebody has changed, and not for what h
     if (isChanged) await top(page).getByRole('textbox', { name: '备注' }).fill('加急')
     await page.waitForTimeout(400)
     await open('/pages/index/index')
-    if (isChanged) await answer(page, '打开此链接会关闭正在填写的内容', '打开')
+    if (isChanged) {
+      await expect(page.getByText('打开此链接会关闭正在填写的内容')).toBeVisible()
+      await open('/pages/index/index')
+      await answer(page, '打开此链接会关闭正在填写的内容', '打开')
+    }
     await expect(top(page).getByRole('heading', { name: '首页' })).toBeVisible()
+    await expect(page.locator('[aria-modal=true]')).toHaveCount(0)
   }
 })

@@ -116,6 +116,10 @@ test('what cannot be booked is refused with its reason, and everything entered s
   await answer(page, '上架成功')
   expect(stock()).toEqual([0, 10, 0])
   expect(service.log.filter(({ operation }) => operation === 'kwopreate')).toHaveLength(2)
+
+  // What has been booked is not being entered any more: no link has to ask.
+  await open('/pages/index/index')
+  await expect(top(page).getByRole('heading', { name: '首页' })).toBeVisible()
 })
 
 /** The client as a host app shows it, and what the client asks of the host. */

@@ -11,7 +11,7 @@ import { useDraft } from '@/platform/navigation'
 export function useLostAnswer(lookUp?: () => unknown) {
   /** Phones may drop the page meanwhile, and the filled form comes back. */
   const isUnanswered = ref(false)
-  useDraft('unanswered', isUnanswered)
+  useDraft('unanswered', isUnanswered, { isEntry: false })
 
   async function mayRepeat(): Promise<boolean> {
     if (!isUnanswered.value) return true

@@ -55,6 +55,8 @@ let historyStart = 0
 /** Those whose code is there. */
 const arrived = new WeakSet<Route>()
 let configuration: Configuration
+/** Somebody has yet to say whether a link may close what he enters. */
+let isAsking = false
 /** What lay on top when a screen had closed by itself, and until when people may still mean that one. */
 let uncovered = { layer: undefined as unknown, until: 0 }
 
@@ -125,9 +127,20 @@ export function push(address: string, query: QueryInput, answer?: AwaitedAnswer,
 async function followLink(address: string): Promise<void> {
   const route = findRoute(address)
   const isClosing = (route.isTab || route.isEntry) && stack.some(({ hasEntries }) => hasEntries)
-  if (isClosing && !await configuration.mayClose?.()) followScreens()
+  if (isClosing && !await mayClose()) followScreens()
   else if (route.isTab) showTab(route)
   else setStack([...stack, { ...createScreen(address), isLinked: true }])
+}
+
+/** Whoever taps a link twice is asked once. */
+async function mayClose(): Promise<boolean> {
+  if (isAsking) return false
+  isAsking = true
+  try {
+    return await configuration.mayClose?.() ?? false
+  } finally {
+    isAsking = false
+  }
 }
 
 export function redirectTo(address: ScreenAddress, query: QueryInput = {}): void {
