@@ -1,7 +1,7 @@
 import { expect, type Page, test } from '@playwright/test'
 import { fileURLToPath } from 'node:url'
 import { createServer, type ViteDevServer } from 'vite'
-import { top } from './steps'
+import { dropPage, top } from './steps'
 
 interface Stage {
   log: string[]
@@ -238,7 +238,7 @@ test('back closes one screen, however many came before, and only those near the 
     await expect(heading(page)).toHaveText(String(count))
     if (count === 45 || count === 5) await expect(top(page).locator('input')).toHaveValue(`typed in ${count}`)
     await expect(page).toHaveURL(new RegExp(`name=${count}(&|$)`))
-    if (count === 40 || count === 7) await page.reload()
+    if (count === 40 || count === 7) await dropPage(page)
     if (count !== 8 && count !== 7) continue
     await expect(page.locator('.screen h1').first()).toHaveText('3')
     await story(page)
