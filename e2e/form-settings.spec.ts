@@ -40,7 +40,7 @@ test('lists of goods have room for three fields beside the name', async ({ page,
   const others = world.fieldDisplay.find(({ tablename, clumnname }) => tablename === 'apphp' && clumnname === 'ggxh')!
   others.isvisible = true
   await button(page, '立即生效').click()
-  await expect(page.getByText('最多只能选择3项')).toBeVisible()
+  await expect(row(page, '规格型号').getByRole('button')).toHaveAttribute('aria-pressed', 'true')
   await row(page, '规格型号').click()
   await apply(page)
   await open('/pages/goods/goods')
