@@ -4,7 +4,7 @@ import { demands, statusOf } from '@/service/demands'
 import { changeSetting, functionSwitches } from '@/service/functionSwitches'
 import { today } from '@/service/lookups'
 import { processings } from '@/service/reminders'
-import type { StockDocument, World } from '@/service/world'
+import type { Goods, StockDocument, World } from '@/service/world'
 import { expect, test } from './fixtures'
 import { answer, button, configure, field, findGoods, plainGoods, save, scan, settled, signInElsewhere, top } from './steps'
 
@@ -57,6 +57,16 @@ for (const place of ['card', 'detail']) {
     await expect(page.getByText('审核成功')).toBeVisible()
     expect([document.status, document.shyj, stock()]).toEqual([4, '数量已核对', before + 500])
   })
+}
+
+/** Puts pieces on a new storage location, Z-01, and gives what books more. */
+function fillShelf(world: World, { id: hpid }: Goods, pieces: number): (msl: number) => void {
+  const ckid = world.warehouses[0]!.id
+  const kwid = world.nextId()
+  world.locations.push({ id: kwid, ckid, name: 'Z-01', bz: '', stopped: false })
+  const book = (msl: number) => { world.ledger.book({ hpid, ckid, kwid, msl, date: '2024-03-01 08:00:00', kind: 'rk' }) }
+  book(pieces)
+  return book
 }
 
 test('a screen that was refused something shows why', async ({ page, browser, baseURL, service, signIn }) => {
@@ -124,10 +134,7 @@ test('a shelf that a colleague has emptied shows what it holds now', async ({ pa
   const ckid = world.warehouses[0]!.id
   const [goods] = plainGoods(world)
   Object.assign(goods!, { hpmc: '手推车轮', hpbm: 'WHEEL-1' })
-  const shelf = { id: world.nextId(), ckid, name: 'Z-01', bz: '', stopped: false }
-  world.locations.push(shelf)
-  const book = (msl: number) => world.ledger.book({ hpid: goods!.id, ckid, kwid: shelf.id, msl, date: '2024-03-01 08:00:00', kind: 'rk' })
-  book(52)
+  const book = fillShelf(world, goods!, 52)
   await signIn()
   await open('/pageA/undercarriage/undercarriage')
   await top(page).getByRole('searchbox').fill('WHEEL-1')
@@ -189,12 +196,8 @@ test('goods that were exchanged behind the same card are shown before it is appr
 })
 
 test('a form shows what lies at its locations once the server has refused it', async ({ page, service: { world }, signIn, open }) => {
-  const ckid = world.warehouses[0]!.id
   const [goods] = plainGoods(world)
-  const shelf = { id: world.nextId(), ckid, name: 'Z-01', bz: '', stopped: false }
-  world.locations.push(shelf)
-  const book = (msl: number) => world.ledger.book({ hpid: goods!.id, ckid, kwid: shelf.id, msl, date: '2024-03-01 08:00:00', kind: 'rk' })
-  book(52)
+  const book = fillShelf(world, goods!, 52)
   await signIn()
   await open('/pageC/addCkRk/addCkRk?pageType=ck')
   await button(page, '选择货品').click()
@@ -202,7 +205,7 @@ test('a form shows what lies at its locations once the server has refused it', a
   await top(page).getByText(world.warehouses[0]!.ckName).click()
   await (await findGoods(page, goods!.hpbm)).click()
   await top(page).getByRole('textbox', { name: '数量' }).fill('10')
-  await scan(page, '扫描库位', shelf.name)
+  await scan(page, '扫描库位', 'Z-01')
   await expect(top(page)).toContainText(/库位库存\D*52/)
   await button(page, '确定').click()
   await button(page, '添加完成').click()
