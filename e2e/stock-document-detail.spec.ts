@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { entryId } from '@/service/documentStates'
 import type { Service } from '@/service/server'
 import { sharedLink } from '@/service/sharedLink'
+import { shipments } from '@/service/shipments'
 import type { StockDocument, World } from '@/service/world'
 import { expect, test } from './fixtures'
 import { answer, button, configure, top } from './steps'
@@ -178,6 +179,26 @@ test('a copy begins with what the user wants to take over', async ({ page, servi
   await expect(button(page, '已选货品')).toContainText(String(document.lines.reduce((sum, { msl }) => sum + msl, 0)))
   // The type of a stock-out is none for a stock-in.
   await expect(top(page).getByRole('button', { name: /^类型/ })).toContainText('点击选择')
+})
+
+test('a document says itself whether its goods come or go, whatever it was opened from', async ({ page, service, signIn, open }) => {
+  const { world } = service
+  const admin = world.users[0]!
+  const SALES_PRICES = 124
+  admin.rights = `${admin.rights.slice(0, SALES_PRICES)}0${admin.rights.slice(SALES_PRICES + 1)}`
+  configure(world, { 收发货功能: '1' })
+  const delivered = lastDocument(world, { mvdh: shipments(world).at(-1)!.relatedDocNo })
+  await signIn()
+  for (const type of ['rk', 'xs']) {
+    await open(`/pageA/contactOrder/contactOrder?mvdh=${delivered.mvdh}&type=${type}`)
+    await expect(top(page)).toContainText('发货情况')
+    await expect(top(page)).toContainText('出库单明细')
+    await expect(top(page)).toContainText('总金额****')
+  }
+  await button(page, '删除').click()
+  await answer(page, '是否删除单据')
+  await answer(page, '已发货，请先删除发货单')
+  expect(sent(service, 'deleteCKRK')).toMatchObject([{ rkcktype: 2 }])
 })
 
 test('a shared link opens read-only and leaves the reader\'s own session alone', async ({ page, service, signIn, open, baseURL }) => {

@@ -29,7 +29,7 @@ describe('in a company that audits', () => {
     ['waits for its audit', 'rk', { status: 0 }, 'audit edit copy print remove', 'audit edit copy'],
     ['in review', 'rk', { status: 2 }, 'copy print remove', 'copy'],
     ['rejected', 'rk', { status: -1 }, 'edit resubmit copy print remove', 'edit resubmit copy'],
-    ['rejected, of somebody else', 'ck', { status: -1, lrr: '李四' }, 'edit copy print remove', 'edit copy'],
+    ['rejected, of somebody else', 'ck', { status: -1, lrr: '李四', shipmentStatus: 1 }, 'edit copy print remove', 'edit copy'],
     ['waits for the goods', 'ck', { status: 3 }, 'confirm copy print revoke remove', 'confirm copy revoke'],
     ['finished', 'rk', { status: 4 }, 'copy print revoke remove', 'copy revoke'],
     ['finished and not sent', 'ck', { status: 4, shipmentStatus: '1' }, 'ship copy print revoke remove', 'ship copy revoke'],

@@ -57,7 +57,7 @@ export function stockActions(
     ship: {
       caption: '发货',
       icon: Truck,
-      isOffered: ({ shipmentStatus }) => isShipping && String(shipmentStatus) === '1',
+      isOffered: ({ shipmentStatus, status }) => isShipping && String(shipmentStatus) === '1' && status !== -1,
       run: ({ mvdh }) => openScreen('/pageD/addSendGoods/addSendGoods', { mvdh }),
     },
     edit: {

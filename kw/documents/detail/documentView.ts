@@ -1,4 +1,4 @@
-import { reactive } from 'vue'
+import { computed, type MaybeRefOrGetter, reactive, toValue } from 'vue'
 import { readProfile } from '@/kw/api/session'
 import { companySettings, isSwitchedOn } from '@/kw/company/company'
 import type { Query } from '@/platform/navigation'
@@ -20,16 +20,21 @@ export interface DocumentView {
 }
 
 /**
- * Worked out once for a screen. A shared view tells nothing of the reader's own company: the link alone says what it
- * shows, and prices only of the kinds that are `pricedByLink`.
+ * Made once for a screen. Where only the document knows its `kind`, nobody sees prices before it has come. A shared view
+ * tells nothing of the reader's own company: the link alone says what it shows, and prices only of the kinds that are
+ * `pricedByLink`.
  */
 export function documentView(
-  query: Query, isShared: boolean, kind: Kind | undefined, { pricedByLink = true } = {},
+  query: Query, isShared: boolean, kind: MaybeRefOrGetter<Kind | undefined>, { pricedByLink = true } = {},
 ): DocumentView {
-  const isQuantityOnly = query.text('isOnlyManageMsl') === 'true' || (kind !== undefined && !hasPrices(kind))
+  const isUnpriced = computed(() => {
+    const known = toValue(kind)
+    return query.text('isOnlyManageMsl') === 'true' || (known !== undefined && !hasPrices(known))
+  })
   if (isShared) {
     return reactive({
-      isShared, isQuantityOnly,
+      isShared,
+      isQuantityOnly: isUnpriced,
       showsPrices: pricedByLink && query.has('token') && query.text('isShowJe') === 'true',
       hasTax: false, isTaxInclusive: false, hasLocations: false, hasBatches: false, hasProjects: false,
     })
@@ -37,8 +42,11 @@ export function documentView(
   const company = companySettings()
   return reactive({
     isShared,
-    showsPrices: kind !== undefined && seesPrices(kind),
-    isQuantityOnly: isQuantityOnly || company.isQuantityOnly,
+    showsPrices: computed(() => {
+      const known = toValue(kind)
+      return known !== undefined && seesPrices(known)
+    }),
+    isQuantityOnly: computed(() => company.isQuantityOnly || isUnpriced.value),
     hasTax: company.hasTax,
     isTaxInclusive: company.hasTax,
     hasLocations: Boolean(readProfile().isstratkw),
