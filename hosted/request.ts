@@ -29,7 +29,8 @@ export async function request<Result = unknown>(
   const refusal = reply?.msg || reply?.errorMsg || undefined
   void showToast(refusal ?? '请求错误,请联系管理员', TOAST_TIME)
   // Another session can help where this one is refused.
-  throw new RequestEnded(true, answer.statusCode === 401 ? undefined : refusal)
+  if (answer.statusCode === 401) throw new RequestEnded(true)
+  throw reply?.status === undefined ? new RequestEnded(false, undefined, true) : new RequestEnded(true, refusal)
 }
 
 function parseReply<Result>(text: string): ApiReply<Result> | undefined {

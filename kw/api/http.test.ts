@@ -8,6 +8,7 @@ import * as history from './docHistoryApi'
 import * as general from './generalApi'
 import * as goods from './goodsApi'
 import { httpRequest, login, uploadFile } from './http'
+import { insistOnAnswer } from './insistOnAnswer'
 import { RequestEnded } from './requestEnded'
 import * as orders from './orderDocApi'
 import { type LoginInfo, readSession, removeSession, storeHostSession, storeSession } from './session'
@@ -143,21 +144,24 @@ describe('how an answer is judged', () => {
     expect(showModal).not.toHaveBeenCalled()
   })
 
-  test.each<[keyof typeof operations, unknown, number, string]>([
+  test.each<[keyof typeof operations, unknown, number, string, boolean?]>([
     ['addrk', { status: false, errorCode: '3', errorMsg: '单据日期有误' }, 200, '单据日期有误'],
     ['addrk', { status: false, msg: '仓库已停用', errorMsg: '…' }, 200, '仓库已停用'],
     ['addPd', { status: false, resData: { rows: [] } }, 200, `${fallback}200`],
     ['purrequireordereditinit', { status: false, errorCode: '0' }, 200, `${fallback}200`],
     ['HplbUpdate', { status: false, errorCode: '0' }, 200, `${fallback}200`],
-    ['queryglobal', html, 404, `${fallback}404`],
-    ['queryglobal', 'null', 200, `${fallback}200`],
+    ['addrk', html, 404, `${fallback}404`, false],
+    ['addrk', 'null', 200, `${fallback}200`, false],
+    ['addrk', '{"status":true,"resDa', 200, `${fallback}200`, false],
+    ['addrk', { errorCode: '0', msg: '网关超时' }, 200, '网关超时', false],
     ['queryglobal', { status: false, msg: '稍后再试' }, 503, '稍后再试'],
-    ['rkckcomfirm', html, 502, '服务器错误！请联系管理员处理'],
+    ['rkckcomfirm', html, 502, '服务器错误！请联系管理员处理', false],
+    ['rkckcomfirm', html, 200, `${fallback}200`, false],
     ['queryglobal', '', 403, expired],
     ['queryglobal', { Message: 'Authorization has been denied for this request.' }, 401, expired],
-  ])('%s %j with HTTP %i is shown and ends the request', async (key, body, status, text) => {
+  ])('%s %j with HTTP %i is shown and ends the request', async (key, body, status, text, answered = true) => {
     answer(body, status)
-    await expect(call(key)).rejects.toMatchObject({ name: 'RequestEnded', answered: true })
+    await expect(insistOnAnswer(call(key))).rejects.toMatchObject({ name: 'RequestEnded', answered })
     expect(shown()).toEqual([text])
   })
 
@@ -213,7 +217,7 @@ describe('an expired session', () => {
         storeSession({ ...session, profile: { companyName: '乙' } })
         return new Response(JSON.stringify(body), { status })
       })
-      await expect(httpRequest({ url: '/api/x', method: 'GET' })).rejects.toMatchObject({ answered: true })
+      await expect(insistOnAnswer(httpRequest({ url: '/api/x', method: 'GET' }))).rejects.toThrow(RequestEnded)
       expect(showModal).not.toHaveBeenCalled()
     })
 
@@ -261,7 +265,7 @@ describe('without an answer', () => {
   test('an upload has failed', async () => {
     const reply = uploadFile({ url: '/api/x', path: 'blob:chosen' })
     await vi.advanceTimersByTimeAsync(60_000)
-    expect((await reply).status).toBe(false)
+    expect((await reply).status).toBeFalsy()
   })
 })
 
@@ -321,7 +325,7 @@ describe('what was asked ahead', () => {
 
 test('a sign-in gets every answer, from the central address', async () => {
   answer('<html>', 500)
-  expect(await login({ url: '/api/x', data: { a: 1 } })).toMatchObject({ statusCode: 500, data: { status: false } })
+  expect(await login({ url: '/api/x', data: { a: 1 } })).toMatchObject({ statusCode: 500, data: {} })
   expect(sent()).toEqual(['https://central.example/api/x', null])
   await login({ url: '/api/x' }, true)
   expect(sent(), 'of somebody who is signed in').toEqual(['https://central.example/api/x', 'Bearer access-1'])
@@ -337,6 +341,6 @@ test('an upload carries the picture, its fields and the token for uploads', asyn
   expect((form.get('file') as File).name).toBe('shelf.jpg')
 
   removeSession()
-  expect((await uploadFile({ url: '/api/x', path: 'blob:lost' })).status).toBe(false)
+  expect((await uploadFile({ url: '/api/x', path: 'blob:lost' })).status).toBeFalsy()
   expect(fetched).toHaveBeenCalledOnce()
 })

@@ -8,7 +8,7 @@ import { readSession, rememberAccount, removeSession } from './session'
 import { settings } from './settings'
 import { readSharedView } from './sharedView'
 import type { ApiReply, HttpReply } from './types'
-import { exchange, type WireAnswer, type WireRequest } from './wire'
+import { exchange, type WireRequest } from './wire'
 
 export interface RequestOptions extends Pick<WireRequest, 'method' | 'data' | 'isChange'> {
   /** Path of the operation, with whatever query text it brings along. */
@@ -25,7 +25,7 @@ export interface UploadOptions {
 }
 
 /** Stands for an answer that is no JSON object. */
-const UNREADABLE: ApiReply = { status: false, resData: undefined }
+const UNREADABLE: ApiReply = { status: undefined, resData: undefined }
 
 /** Without `needAuth` goes what people do before they have an account: no token, and no session needed. */
 export async function httpRequest(options: RequestOptions, needAuth = true): Promise<HttpReply> {
@@ -39,20 +39,19 @@ export async function httpRequest(options: RequestOptions, needAuth = true): Pro
   const reply = await replyTo(baseUrl, options, credential && { Authorization: `Bearer ${credential.token}` })
 
   // What was asked for an account that has been left concerns nobody, a success neither.
-  if (credential?.isLeft()) throw new RequestEnded(true)
+  if (credential?.isLeft()) throw new RequestEnded(false, undefined, true)
   if (!reply) throw new RequestEnded(false)
   const { statusCode, data } = reply
-  if (!isFailure(reply)) {
-    if (data.status || options.isHandedBack?.(data)) return reply
-    const refusal = data.msg || data.errorMsg || undefined
-    void tellOnce(refusal || `${t('请求失败，请检查网络或联系管理员')},errCode:${statusCode}`)
-    throw new RequestEnded(true, refusal)
-  } else if (statusCode >= 500) {
-    void tellOnce('服务器错误！请联系管理员处理')
-  } else {
+  const isOwn = isServersOwn(data)
+  if (data.status || isOwn && options.isHandedBack?.(data)) return reply
+  if (!isOwn && isExpiry(statusCode)) {
     void tellExpired(credential)
+    throw new RequestEnded(true)
   }
-  throw new RequestEnded(true)
+  const text = data.msg || data.errorMsg || undefined
+  if (!isOwn && statusCode >= 500) void tellOnce('服务器错误！请联系管理员处理')
+  else void tellOnce(text || `${t('请求失败，请检查网络或联系管理员')},errCode:${statusCode}`)
+  throw isOwn ? new RequestEnded(true, text) : new RequestEnded(false, undefined, true)
 }
 
 /**
@@ -68,7 +67,7 @@ export async function login(options: Omit<RequestOptions, 'method'>, isSignedIn 
 }
 
 /**
- * Sends one picture, behind the screens. The caller judges the reply, whose `status` is false also when no readable answer
+ * Sends one picture, behind the screens. The caller judges the reply, which has no `status` when none of the server's own
  * came. An expired session has been told when it ends with `RequestEnded`.
  */
 export async function uploadFile({ url, path, formData = {} }: UploadOptions): Promise<ApiReply> {
@@ -83,9 +82,9 @@ export async function uploadFile({ url, path, formData = {} }: UploadOptions): P
   const answer = await exchange(settings.baseUrl + url, { method: 'POST', headers, body: path ? body : undefined }, { isBehind: true })
   forgetAnswers()
   if (!answer) return UNREADABLE
-  const data = parseReply(answer)
-  if (!isFailure({ ...answer, data }) || answer.statusCode >= 500) return data
-  throw sessionExpired()
+  const data = parseReply(answer.text)
+  if (!isServersOwn(data) && isExpiry(answer.statusCode)) throw sessionExpired()
+  return data
 }
 
 /** For whatever goes to the central address with the session of its own accord: its user hears what follows. */
@@ -102,31 +101,32 @@ async function replyTo(
   baseUrl: string, { url, method, data, isChange }: RequestOptions, headers?: HeadersInit,
 ): Promise<HttpReply | undefined> {
   const answer = await sendOnce(baseUrl + url, { method, data, isChange, headers })
-  return answer && { statusCode: answer.statusCode, data: parseReply(answer) }
+  return answer && { statusCode: answer.statusCode, data: parseReply(answer.text) }
 }
 
 /** A few operations answer with capitals, or have no list where it would be empty; callers read all alike. */
-function parseReply({ text, statusCode }: WireAnswer): ApiReply {
+function parseReply(text: string): ApiReply {
   try {
     const value = JSON.parse(text)
     if (!value || typeof value !== 'object') return UNREADABLE
-    if (isFailing(statusCode) && !('status' in value) && !('Status' in value)) return UNREADABLE
     const resData = value.resData ?? value.ResData
     return {
-      ...value, status: value.status || value.Status || false, resData: resData?.rows === null ? { ...resData, rows: [] } : resData,
+      ...value, status: value.status || (value.Status ?? value.status),
+      resData: resData?.rows === null ? { ...resData, rows: [] } : resData,
     }
   } catch {
     return UNREADABLE
   }
 }
 
-/** An answer of the way there (a gateway, an expired token), not of the operation. */
-function isFailure({ statusCode, data }: HttpReply): boolean {
-  return data === UNREADABLE && isFailing(statusCode)
+/** All else comes from somewhere on the way, such as a gateway: the server may have done what it was asked. */
+function isServersOwn({ status }: ApiReply): boolean {
+  return status !== undefined
 }
 
-function isFailing(statusCode: number): boolean {
-  return statusCode === 401 || statusCode === 403 || statusCode >= 500
+/** The token was not taken, so nothing has been done. */
+function isExpiry(statusCode: number): boolean {
+  return statusCode === 401 || statusCode === 403
 }
 
 /** What a request goes out with. */

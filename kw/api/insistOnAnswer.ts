@@ -9,7 +9,7 @@ export async function insistOnAnswer<T>(request: Promise<T>): Promise<T> {
   try {
     return await request
   } catch (error) {
-    if (error instanceof RequestEnded && !error.answered) {
+    if (error instanceof RequestEnded && !error.isTold) {
       void tell('请求失败，请检查网络或联系管理员')
     }
     throw error

@@ -1,13 +1,14 @@
 /**
- * The request has come to nothing and the user has been told why; nobody needs to catch this.
+ * The request has come to nothing; nobody needs to catch this.
  *
- * `answered` is false when the server never answered and nothing has been shown. A form that saves then says so
- * itself, because its user would believe it done. `refusal` is what the server has against it: trying again cannot help.
+ * `answered` is false when no reply of the server has come, but silence, or the page of a gateway: it may have done all the same
+ * what it was asked. `refusal` is what it has against it: trying again cannot help. Where the user has not been told
+ * (`isTold`), a form that saves says so itself, because he would believe it done.
  */
 export class RequestEnded extends Error {
   override name = 'RequestEnded'
 
-  constructor(readonly answered: boolean, readonly refusal?: string) {
+  constructor(readonly answered: boolean, readonly refusal?: string, readonly isTold = answered) {
     super(answered ? 'The user has been told' : 'No answer')
   }
 }

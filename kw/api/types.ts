@@ -1,6 +1,7 @@
 /** What every server operation answers with; `status` decides, the texts are the server's own. */
 export interface ApiReply<Result = unknown> {
-  status: boolean | number
+  /** Nothing else tells a reply of the server from what a gateway says. */
+  status?: boolean | number
   errorCode?: string | number | null
   errorMsg?: string | null
   msg?: string | null

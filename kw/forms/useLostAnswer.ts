@@ -34,7 +34,7 @@ export function useLostAnswer(lookUp?: () => unknown) {
       isUnanswered.value = false
       return reply
     } catch (error) {
-      isUnanswered.value &&= error instanceof RequestEnded && !error.answered
+      if (error instanceof RequestEnded && error.answered) isUnanswered.value = false
       throw error
     }
   }
