@@ -22,6 +22,7 @@ describe('company settings', () => {
       isOutAtCostPrice: false,
       mayRepeatGoods: false,
       serialNumbers: { in: false, out: false },
+      hasSerialNumbers: true,
       hasAvailableStock: false,
       negativeStock: 'ask',
       barcode: { isCut: false, goodsStart: '', goodsEnd: '', quantityStart: '', quantityEnd: '' },
@@ -40,13 +41,16 @@ describe('company settings', () => {
     expect(companySetting('税率', '全局设置')).toBe('1')
   })
 
-  it.each([
-    [1, { in: true, out: false }],
-    [2, { in: false, out: true }],
-    [3, { in: true, out: true }],
-  ])('serial numbers with direction %i', (ord, expected) => {
-    storeSettings(['是否启用序列号', '1', '', ord])
-    expect(companySettings().serialNumbers).toEqual(expected)
+  it.each<[what: string, rows: [itemID: string, ord: number][], hasAny: boolean, directions: [boolean, boolean]]>([
+    ['coming in', [['1', 1]], true, [true, false]],
+    ['going out', [['1', 2]], true, [false, true]],
+    ['both ways', [['1', 3]], true, [true, true]],
+    ['both ways, by a row for each', [['1', 1], ['1', 2]], true, [true, true]],
+    ['none, since a later row is off', [['1', 1], ['0', 3]], false, [false, false]],
+    ['going out, since an earlier row is off', [['0', 1], ['1', 2]], true, [false, true]],
+  ])('ask for the serial numbers of goods %s', (_, rows, hasSerialNumbers, [comingIn, goingOut]) => {
+    storeSettings(...rows.map(([itemID, ord]) => ['是否启用序列号', itemID, '', ord] as [string, string, string, number]))
+    expect(companySettings()).toMatchObject({ hasSerialNumbers, serialNumbers: { in: comingIn, out: goingOut } })
   })
 
   it.each([['0', false, 'ask'], ['1', true, 'forbid'], ['2', true, 'allow']])(

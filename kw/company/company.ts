@@ -20,7 +20,9 @@ export interface CompanySettings {
   isOutAtCostPrice: boolean
   /** The same goods may stand on several lines of a document. */
   mayRepeatGoods: boolean
+  /** Whether goods need them when they come in and when they go out. */
   serialNumbers: { in: boolean, out: boolean }
+  hasSerialNumbers: boolean
   hasAvailableStock: boolean
   /** What happens when more goes out than a location holds. */
   negativeStock: 'ask' | 'forbid' | 'allow'
@@ -76,15 +78,13 @@ export function isSwitchedOn(itemID: string, gid: string): boolean {
 export function companySettings(): CompanySettings {
   const rows = settingRows()
   const value = (gid: string | undefined, itemID: string) => valueIn(rows, itemID, gid)
-  const serialNumbers = rows.find(({ gid, itemID }) => gid === '是否启用序列号' && String(itemID) === '1')
-  const directions = Number(serialNumbers?.ord ?? 0)
   return {
     hasTax: value('全局设置', '税率') === '1',
     hasBatches: value('全局设置', '批次') === '1',
     isQuantityOnly: value('财务信息', '成本算法') === '2',
     isOutAtCostPrice: value('全局设置', '成本价出库') === '1',
     mayRepeatGoods: (value(undefined, '禁止明细货品重复') ?? '0') !== '0',
-    serialNumbers: { in: directions === 1 || directions === 3, out: directions === 2 || directions === 3 },
+    ...serialNumbersIn(rows),
     hasAvailableStock: value('参数设置', '启用可用库存') === '1',
     negativeStock: ({ 1: 'forbid', 2: 'allow' } as const)[value(undefined, '禁止负库存') ?? ''] ?? 'ask',
     barcode: {
@@ -97,6 +97,17 @@ export function companySettings(): CompanySettings {
     needsWatermark: value('全局参数', '出入库图片') === '1',
     hasDocumentAudit: value('全局参数', '单据审核') === '1',
   }
+}
+
+/**
+ * There is one row for both directions, or one for each. Their names say whether they are on; a row that is off switches
+ * off those before it.
+ */
+function serialNumbersIn(rows: GlobalSettingRow[]): Pick<CompanySettings, 'serialNumbers' | 'hasSerialNumbers'> {
+  const own = rows.filter(({ gid }) => gid === '是否启用序列号')
+  const on = own.slice(own.findLastIndex(({ itemID }) => String(itemID) !== '1') + 1)
+  const holdsFor = (direction: 1 | 2) => on.some(({ ord }) => [direction, 3].includes(Number(ord)))
+  return { serialNumbers: { in: holdsFor(1), out: holdsFor(2) }, hasSerialNumbers: on.length > 0 || own.length === 0 }
 }
 
 /**
