@@ -29,11 +29,19 @@ test('a list asks for what somebody comes to see, and once for each choice', asy
   expect(pagesOf('hpsales')).toEqual([1, 1])
 })
 
-test('what was typed is in force with the chip that is tapped next', async ({ page, service, signIn, open }) => {
+test('a tap on a row leaves the list as it is; what was typed is in force with the chip that is tapped next', async ({ page, service, signIn, open }) => {
   await signIn()
   await open('/pageB/InventoryQuery/InventoryQuery')
-  await expect(top(page).locator('.goods-card').first()).toBeVisible()
+  const first = top(page).locator('.goods-card').first()
+  await expect(first).toBeVisible()
+  const name = await first.locator('.name').innerText()
   await top(page).getByRole('searchbox').fill('卷尺')
+  await first.getByRole('button', { name: '收起' }).click()
+  await expect(first).toContainText('展开')
+  // Longer than a text waits where nothing was tapped.
+  await page.waitForTimeout(400)
+  await expect(first).toContainText(name)
+
   await button(page, '仅显示有库存').click()
   await expect(top(page).locator('.goods-card')).toHaveCount(1)
   const wanted = { comlexserch: '卷尺', ishavestock: 'true' }

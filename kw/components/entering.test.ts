@@ -14,6 +14,7 @@ afterEach(() => unmount())
 
 function show(part: Component, props: Record<string, unknown> = {}) {
   const element = document.createElement('div')
+  element.className = 'screen'
   document.body.append(element)
   const given = reactive(props)
   const app = createApp({ render: () => h(part, given) })
