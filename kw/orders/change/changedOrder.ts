@@ -4,7 +4,7 @@ import { docppratetype, readConverted } from '@/kw/demands'
 import { amountsBody, type DocumentLine, documentTotals, goodsBody, readLine, type ServerRow } from '@/kw/goods-lines'
 import { type Attachments, takeAttachments } from '@/kw/pictures'
 import { dayOf } from '@/platform/dates'
-import type { OrderKind } from '../orderKinds'
+import { type OrderKind, orderKinds } from '../orderKinds'
 import { commonBody, headerFrom, type NewOrder, newOrder, type OrderHeader } from '../form/newOrder'
 
 /** A stored order while it is being changed. */
@@ -55,12 +55,13 @@ export function demandOrderBody(order: Pick<ChangedOrder, 'id' | 'header' | 'lin
 function headerBody(kind: OrderKind, { id, header, lines }: Pick<ChangedOrder, 'id' | 'header' | 'lines'>) {
   const { date, number, warehouse, department, partner, project, payment } = header
   return {
-    ...commonBody(kind, header),
+    ...commonBody(header),
+    dirc: orderKinds[kind].dirc,
     lxr: header.contact,
+    bz: header.remark,
     id: Number(id),
     orderIndex: number,
     sqdt: date,
-    projectid: project.id,
     projectname: project.name,
     ckid: Number(warehouse.id),
     ckname: warehouse.name,

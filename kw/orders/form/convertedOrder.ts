@@ -1,29 +1,23 @@
 import type { Choice } from '@/kw/forms/formFields'
 import type { ServerRow } from '@/kw/goods-lines'
-import type { OrderHeader } from './newOrder'
+import { commonBody, type OrderHeader } from './newOrder'
 
 /** A purchase order that is made from a demand, as the server takes it. */
 export function convertedBody(header: OrderHeader, lines: ServerRow[]) {
-  const { date, number, warehouse, department, partner, applicant, chosenApplicant, wantedBy, project, remark, contact, phone } = header
+  const { date, warehouse, department, partner, applicant, chosenApplicant, project } = header
   return {
-    projectName: project.name,
-    projectid: project.id,
+    ...commonBody(header),
     docType: 1,
     mvdt: date,
-    orderIndex: number,
+    orderIndex: header.number,
     ckid: warehouse.id || '',
     ckname: warehouse.name,
-    depname: department.name,
     depid: department.id,
-    dwname: partner.name,
     dwid: partner.id || '',
-    sqr: applicant,
     sqrid: idOf(applicant, chosenApplicant),
-    reqdate: wantedBy,
-    note: remark,
-    lxr: contact,
-    tel: phone,
-    ...header.custom,
+    projectName: project.name,
+    lxr: header.contact,
+    note: header.remark,
     requireOrderChangeComfirmDetailRequests: lines,
   }
 }

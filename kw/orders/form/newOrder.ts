@@ -101,11 +101,10 @@ function copiedLine(row: ServerRow, warehouse: Id, { kind, hasPrices, hasProject
   }
 }
 
-/** What new and changed orders say in the same words. */
-export function commonBody(kind: OrderKind, { applicant, wantedBy, department, partner, phone, remark, custom }: OrderHeader) {
+/** What all orders say in the same words: new ones, changed ones and those that are made from a demand. */
+export function commonBody({ applicant, wantedBy, department, partner, phone, project, custom }: OrderHeader) {
   return {
-    dirc: orderKinds[kind].dirc, sqr: applicant, reqdate: wantedBy, depname: department.name, dwname: partner.name, tel: phone,
-    bz: remark, ...custom,
+    sqr: applicant, reqdate: wantedBy, depname: department.name, dwname: partner.name, tel: phone, projectid: project.id, ...custom,
   }
 }
 
@@ -114,15 +113,16 @@ export function orderBody(kind: OrderKind, { header, lines }: Pick<NewOrder, 'he
   const { date, warehouse, department, partner, project } = header
   const isRequisition = kind === 'ly'
   return {
-    ...commonBody(kind, header),
+    ...commonBody(header),
+    dirc: orderKinds[kind].dirc,
     // Today is written with slashes, any other day with hyphens.
     sqdt: date === dayOf(new Date()) ? date.replaceAll('-', '/') : date,
     orderindex: header.number,
     ckid: warehouse.id,
     depid: department.id,
     dwid: partner.id,
-    projectid: project.id,
     projectName: project.name,
+    bz: header.remark,
     ...isRequisition
       ? { isreturn: header.isLent, returntime: header.returnBy, expirewarntime: header.remindOn }
       : { lxr: header.contact, yfje: header.payment },

@@ -37,20 +37,20 @@ export function newTransfer(): NewTransfer {
   }
 }
 
+/** What all transfers say in the same words, also those that are made from a demand. */
+function commonBody({ date, from, to, handler, custom }: TransferHeader) {
+  return {
+    mvdt: date, outckname: from.name, outckid: from.id, inckname: to.name, inckid: to.id, jbr: handler, ...custom,
+  }
+}
+
 /** The transfer as the server takes it: quantities only. Its locations are chosen when the goods leave and arrive. */
 export function transferBody({ header, lines }: Pick<NewTransfer, 'header' | 'lines'>) {
-  const { date, number, from, to, handler, remark, custom } = header
   return {
-    mvdt: date,
-    mvdh: number,
-    outckname: from.name,
-    outckid: from.id,
-    inckname: to.name,
-    inckid: to.id,
-    jbr: handler,
-    bz: remark,
+    ...commonBody(header),
+    mvdh: header.number,
+    bz: header.remark,
     acstatus: 0,
-    ...custom,
     transdetail: lines.map((line) => ({
       ...goodsBody(line),
       currKc: line.kcsl ?? 0,
@@ -67,18 +67,13 @@ export function transferBody({ header, lines }: Pick<NewTransfer, 'header' | 'li
   }
 }
 
-/** A transfer that is made from a demand. Who handles it is not asked there. */
-export function convertedBody({ date, number, from, to, remark, custom }: TransferHeader, lines: ServerRow[]) {
+/** A transfer that is made from a demand. */
+export function convertedBody(header: TransferHeader, lines: ServerRow[]) {
   return {
+    ...commonBody(header),
     docType: 2,
-    mvdt: date,
-    orderIndex: number,
-    inckid: to.id,
-    inckname: to.name,
-    outckid: from.id,
-    outckname: from.name,
-    note: remark,
-    ...custom,
+    orderIndex: header.number,
+    note: header.remark,
     requireOrderChangeComfirmDetailRequests: lines,
   }
 }
