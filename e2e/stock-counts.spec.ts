@@ -49,7 +49,7 @@ test('a shelf is counted, what has moved meanwhile is looked at again, and the s
   await count(batched.hpmc, 0, { batch: 'B-2' })
   await button(page, '添加完成').click()
   // What lies of a batch on this shelf, only the server knows.
-  await expect(top(page).locator('.line-totals')).toHaveText(/共5条\s*盈\s*共 1 条 3\s*亏\s*共 1 条 2.5/)
+  await expect(top(page).locator('.line-totals')).toHaveText(/共5条\s*盈\s*共 1 条 3\s*亏\s*共 1 条 2.5\s*盈亏未知\s*2条/)
 
   receive(more!.id, 2)
   await button(page, '保存').click()

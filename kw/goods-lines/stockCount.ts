@@ -9,21 +9,29 @@ export function withBookQuantity(line: DocumentLine, known: Pick<DocumentLine, '
 
 /**
  * How much more there is than the books say, or less; nothing while nobody can know. The books tell what lies of a batch in the
- * whole warehouse, not what of it lies at one location, until the server has looked at the count.
+ * whole warehouse, not what of it lies at one location, until the server has looked at the count. Only more than all of it is
+ * a gain wherever it lies.
  */
 export function gainOf({ msl, kcsl, kws, batchcode, kwNumber, bckkc, formerStock }: DocumentLine): number | undefined {
+  const gain = subtr(msl, kcsl)
   const mayLieElsewhere = Boolean(kws && batchcode) && kwNumber !== bckkc
-  return mayLieElsewhere && formerStock === undefined ? undefined : subtr(msl, kcsl)
+  return mayLieElsewhere && formerStock === undefined && gain <= 0 ? undefined : gain
 }
 
 export interface CountTotals {
   gains: { lines: number, quantity: number }
   losses: { lines: number, quantity: number }
+  /** Lines of which nobody can know yet. */
+  unknown: number
 }
 
 /** How the counted quantities differ from the books. */
 export function countTotals(lines: DocumentLine[]): CountTotals {
-  const differences = lines.map((line) => gainOf(line) ?? 0)
+  const differences = lines.map(gainOf).filter((gain) => gain !== undefined)
   const total = (quantities: number[]) => ({ lines: quantities.length, quantity: Math.abs(quantities.reduce(accAdd, 0)) })
-  return { gains: total(differences.filter((gain) => gain > 0)), losses: total(differences.filter((gain) => gain < 0)) }
+  return {
+    gains: total(differences.filter((gain) => gain > 0)),
+    losses: total(differences.filter((gain) => gain < 0)),
+    unknown: lines.length - differences.length,
+  }
 }

@@ -372,6 +372,7 @@ export default {
   '盈': 'Surplus',
   '条': ' ',
   '亏': 'Shortage',
+  '盈亏未知': 'Not yet known',
   '账面数': 'Book Qty',
   '实有数': 'Actual Qty',
   '明细备注': 'Line Note',
