@@ -137,7 +137,7 @@ test('a sale is changed above the limit of a goods, and its pictures with it, wh
   await open(`/pageB/orderModify/orderModify?pageType=xs&orderid=${id}`)
   await expect(tiles(page)).toHaveCount(2)
   for (const name of ['删除 1', '删除 1']) await button(page, name).click()
-  await choosePhotos(page, [{ name: 'c.png' }])
+  await choosePhotos(page, [{ name: 'c.jpg' }])
   await button(page, '已选货品').click()
   await card(page, 1).getByRole('button', { name: '×1' }).click()
   await card(page, 1).getByRole('button', { name: '+' }).click()
@@ -152,7 +152,7 @@ test('a sale is changed above the limit of a goods, and its pictures with it, wh
   expect(order.lines).toMatchObject([{ sl: 2, zj: 20, taxzj: 20 }])
   expect(service.log.filter(({ operation }) => operation === 'orderedit')).toHaveLength(3)
   const names = () => world.pictures.filter(({ type, hpid }) => type === 5 && hpid === id).map(({ fileName }) => fileName).sort()
-  await expect.poll(names).toEqual(['c.png', 'contract.pdf'])
+  await expect.poll(names).toEqual(['c.jpg', 'contract.pdf'])
 })
 
 test('what a colleague has saved meanwhile stays, and where both have changed the same, the user decides', async ({

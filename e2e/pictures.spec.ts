@@ -4,7 +4,7 @@ import type { Service } from '@/service/server'
 import { sharedLink } from '@/service/sharedLink'
 import type { Picture, World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, choosePhotos, configure, fillAccount, PLACE, settled, top } from './steps'
+import { answer, button, choosePhotos, configure, fillAccount, PLACE, settled, slowDown, top } from './steps'
 
 const tiles = (page: Page) => top(page).locator('.pictures').getByRole('button', { name: /^图片 \d/ })
 
@@ -37,14 +37,14 @@ test.beforeEach(({ signIn }) => signIn())
 test('of three uploads one fails and one loses its answer: only the first is sent again', async ({ page, service, open }) => {
   const document = service.world.stockDocuments.find(({ direction }) => direction === 2)!
   const owner = { type: 2, hpid: document.id } as const
-  const [first, second] = store(service.world, owner, 'a.png', 'b.png', 'contract.pdf')
+  const [first, second] = store(service.world, owner, 'a.jpg', 'b.jpg', 'contract.pdf')
   await open(`/pageA/contactOrder/contactOrder?type=ck&mvdh=${document.mvdh}`)
   await button(page, '添加图片').click()
   await expect(page).toHaveURL(/uploadImage/)
   await expect(tiles(page)).toHaveCount(2)
 
   await button(page, '删除 2').click()
-  await choosePhotos(page, [{ name: 'c.png' }, { name: 'd.png', width: 2000, height: 1500 }, { name: 'e.png' }])
+  await choosePhotos(page, [{ name: 'c.jpg' }, { name: 'd.jpg', width: 2000, height: 1500 }, { name: 'e.gif' }])
   await expect(tiles(page)).toHaveCount(4)
   let uploads = 0
   await page.route(`**${api.edithpimg_2_0}*`, (route) => {
@@ -60,10 +60,10 @@ test('of three uploads one fails and one loses its answer: only the first is sen
   await expect(tiles(page)).toHaveCount(4)
 
   expect(uploads).toBe(4)
-  expect(storedNames(service.world, owner).toSorted()).toEqual(['a.png', 'c.png', 'contract.pdf', 'd.png', 'e.png'])
+  expect(storedNames(service.world, owner).toSorted()).toEqual(['a.jpg', 'c.jpg', 'contract.pdf', 'd.jpg', 'e.jpg'])
   expect(service.world.pictures.some(({ data }) => data.includes(PLACE))).toBe(false)
   expect(changeSets(service)[0]).toEqual({
-    hpid: document.id, type: 2, remianids: [first], ords: [first, 'c.png', 'd.png', 'e.png'], delids: [second],
+    hpid: document.id, type: 2, remianids: [first], ords: [first, 'c.jpg', 'd.jpg', 'e.jpg'], delids: [second],
   })
 })
 
@@ -72,7 +72,7 @@ test('a picture that is stored while a shared document lies on top asks for noth
   for (const goods of world.goods) Object.assign(goods, { hpsx: null, cklimitmsl: null })
   const [source, shared] = [1, 2].map((way) => world.stockDocuments.findLast(({ direction, status }) => direction === way && status === 4)!)
   await open(`/pageC/addCkRk/addCkRk?pageType=rk&mvdh=${source!.mvdh}`)
-  await choosePhotos(page, [{ name: 'a.png' }])
+  await choosePhotos(page, [{ name: 'a.jpg' }])
   let upload = () => {}
   await page.route(`**${api.edithpimg_2_0}*`, async (route) => {
     await new Promise<void>((resolve) => { upload = resolve })
@@ -97,24 +97,24 @@ test('a picture that is stored while a shared document lies on top asks for noth
 
 test('what was not stored stays on the screen', async ({ page, service, open }) => {
   const owner = { type: 3, hpid: service.world.transfers[0]!.id } as const
-  const [, second] = store(service.world, owner, 'a.png', 'b.png')
+  const [, second] = store(service.world, owner, 'a.jpg', 'b.jpg')
   await open(`/pageB/uploadImage/uploadImage?type=db&mid=${owner.hpid}`)
   await expect(tiles(page)).toHaveCount(2)
-  await choosePhotos(page, [{ name: 'c.png' }, { name: 'd.png' }])
+  await choosePhotos(page, [{ name: 'c.jpg' }, { name: 'd.jpg' }])
   await expect(tiles(page)).toHaveCount(4)
 
   await page.route(`**${api.edithpimg_2_0}*`, (route) => (
-    route.request().postDataBuffer()?.includes('d.png') ? route.abort() : route.continue()
+    route.request().postDataBuffer()?.includes('d.jpg') ? route.abort() : route.continue()
   ))
   await button(page, '保存').click()
   await answer(page, '1张图片未能保存', '取消')
   await expect(tiles(page)).toHaveCount(4)
-  expect(storedNames(service.world, owner)).toEqual(['a.png', 'b.png', 'c.png'])
+  expect(storedNames(service.world, owner)).toEqual(['a.jpg', 'b.jpg', 'c.jpg'])
 
   await page.unroute(`**${api.edithpimg_2_0}*`)
   await button(page, '保存').click()
   await answer(page, '上传图片成功')
-  expect(storedNames(service.world, owner)).toEqual(['a.png', 'b.png', 'c.png', 'd.png'])
+  expect(storedNames(service.world, owner)).toEqual(['a.jpg', 'b.jpg', 'c.jpg', 'd.jpg'])
 
   await open(`/pageB/uploadImage/uploadImage?type=db&mid=${owner.hpid}&again`)
   await button(page, '删除 2').click()
@@ -123,16 +123,26 @@ test('what was not stored stays on the screen', async ({ page, service, open }) 
   expect(service.log.filter(({ operation }) => operation === 'batchdelpic').map(({ body }) => body)).toEqual([{ picids: [second] }])
 })
 
+test('a save that is tapped while photos are still being made smaller takes them all along', async ({ page, service, open }) => {
+  const owner = { type: 3, hpid: service.world.transfers[0]!.id } as const
+  await open(`/pageB/uploadImage/uploadImage?type=db&mid=${owner.hpid}`)
+  await choosePhotos(page, ['a.jpg', 'b.jpg', 'c.jpg'].map((name) => ({ name, width: 4000, height: 3000 })))
+  await slowDown(page)
+  await button(page, '保存').click()
+  await answer(page, '上传图片成功')
+  expect(storedNames(service.world, owner)).toEqual(['a.jpg', 'b.jpg', 'c.jpg'])
+})
+
 test('ten pictures at most, each one once, large ones reduced', async ({ page, open }) => {
   await open('/pageB/uploadImage/uploadImage?type=db&mid=4002')
-  const photos = Array.from({ length: 8 }, (_, place) => ({ name: `${place}.png` }))
+  const photos = Array.from({ length: 8 }, (_, place) => ({ name: `${place}.jpg` }))
   await choosePhotos(page, photos)
   await expect(tiles(page)).toHaveCount(8)
-  await choosePhotos(page, [{ name: 'x.png' }, { name: 'y.png' }, { name: 'z.png' }])
+  await choosePhotos(page, [{ name: 'x.jpg' }, { name: 'y.jpg' }, { name: 'z.jpg' }])
   await answer(page, '图片总数不能超过10张')
   await expect(tiles(page)).toHaveCount(8)
 
-  await choosePhotos(page, [{ name: 'wide.png', width: 2000, height: 1500 }, { name: 'tall.png', width: 900, height: 1800 }])
+  await choosePhotos(page, [{ name: 'wide.jpg', width: 2000, height: 1500 }, { name: 'tall.jpg', width: 900, height: 1800 }])
   await expect(tiles(page)).toHaveCount(10)
   await expect(button(page, '添加图片')).toHaveCount(0)
   const sizes = await tiles(page).locator('img').evaluateAll((images) => (images as HTMLImageElement[])
@@ -156,13 +166,13 @@ test('a company that asks for watermarks gets no new picture without one', async
 
   await button(page, '保存').click()
   await answer(page, '请添加图片')
-  await choosePhotos(page, [{ name: 'a.png' }, { name: 'b.png' }])
+  await choosePhotos(page, [{ name: 'a.jpg' }, { name: 'b.jpg' }])
   await expect(tiles(page)).toHaveCount(2)
   await button(page, '保存').click()
   await answer(page, '请添加水印')
 
   await button(page, '添加水印').click()
-  await expect(top(page).getByRole('img', { name: 'b.png' })).toBeVisible()
+  await expect(top(page).getByRole('img', { name: 'b.jpg' })).toBeVisible()
   await page.goBack()
   await button(page, '保存').click()
   await answer(page, '请添加水印')
@@ -172,21 +182,22 @@ test('a company that asks for watermarks gets no new picture without one', async
   await expect(tiles(page)).toHaveCount(2)
   await button(page, '保存').click()
   await answer(page, '上传图片成功')
-  expect(storedNames(service.world, owner)).toEqual(['a.png', 'b.png'])
-  expect(changeSets(service)[0]).toMatchObject({ hpid: -document.id, ords: ['a.png', 'b.png'] })
+  expect(storedNames(service.world, owner)).toEqual(['a.jpg', 'b.jpg'])
+  expect(changeSets(service)[0]).toMatchObject({ hpid: -document.id, ords: ['a.jpg', 'b.jpg'] })
 })
 
 test('what the page had no time to store waits for its account, and comes once', async ({ page, service, signIn, open }) => {
   const owner = { type: 3, hpid: service.world.transfers[0]!.id } as const
   await open(`/pageB/uploadImage/uploadImage?type=db&mid=${owner.hpid}`)
-  await choosePhotos(page, [{ name: 'a.png' }, { name: 'b.png' }])
+  await choosePhotos(page, [{ name: 'a.jpg' }, { name: 'b.jpg' }])
   await expect(tiles(page)).toHaveCount(2)
   // One arrives, but no answer ever comes back.
   await page.route(`**${api.edithpimg_2_0}*`, async (route) => {
-    if (route.request().postDataBuffer()?.includes('a.png')) await route.fetch()
+    if (route.request().postDataBuffer()?.includes('a.jpg')) await route.fetch()
+    else await route.abort()
   })
   await button(page, '保存').click()
-  await expect.poll(() => storedNames(service.world, owner)).toEqual(['a.png'])
+  await expect.poll(() => storedNames(service.world, owner)).toEqual(['a.jpg'])
 
   const startAs = async (user: string) => {
     await page.evaluate(() => localStorage.clear())
@@ -196,19 +207,19 @@ test('what the page had no time to store waits for its account, and comes once',
   }
   await startAs('keeper')
   await page.waitForTimeout(500)
-  expect(storedNames(service.world, owner)).toEqual(['a.png'])
+  expect(storedNames(service.world, owner)).toEqual(['a.jpg'])
   await startAs('admin')
-  await expect.poll(() => storedNames(service.world, owner)).toEqual(['a.png', 'b.png'])
+  await expect.poll(() => storedNames(service.world, owner)).toEqual(['a.jpg', 'b.jpg'])
   await page.reload()
   await expect(top(page)).toContainText('首页')
   await page.waitForTimeout(500)
-  expect(storedNames(service.world, owner)).toEqual(['a.png', 'b.png'])
+  expect(storedNames(service.world, owner)).toEqual(['a.jpg', 'b.jpg'])
 })
 
 test('an expired session does not end a save of pictures', async ({ page, service, open }) => {
   const owner = { type: 3, hpid: service.world.transfers[0]!.id } as const
   await open(`/pageB/uploadImage/uploadImage?type=db&mid=${owner.hpid}`)
-  await choosePhotos(page, [{ name: 'a.png' }, { name: 'b.png' }])
+  await choosePhotos(page, [{ name: 'a.jpg' }, { name: 'b.jpg' }])
   await expect(tiles(page)).toHaveCount(2)
   await settled(page)
   service.cloud.endSessions()
@@ -217,5 +228,5 @@ test('an expired session does not end a save of pictures', async ({ page, servic
   await page.getByText('账号登录').click()
   await fillAccount(page, '示例仓储', 'admin')
   await page.getByRole('button', { name: '登录', exact: true }).click()
-  await expect.poll(() => storedNames(service.world, owner)).toEqual(['a.png', 'b.png'])
+  await expect.poll(() => storedNames(service.world, owner)).toEqual(['a.jpg', 'b.jpg'])
 })

@@ -120,6 +120,11 @@ export function configure({ settings }: World, values: Record<string, string>): 
   }
 }
 
+/** From now on the page has the processor of an old phone. */
+export async function slowDown(page: Page): Promise<void> {
+  await (await page.context().newCDPSession(page)).send('Emulation.setCPUThrottlingRate', { rate: 6 })
+}
+
 interface Photo { name: string, width?: number, height?: number }
 
 /** Photos as a phone takes them: real pictures of the given size, that say where they were taken. */

@@ -234,7 +234,7 @@ test('a copy takes pictures over, and its source keeps all of its own', async ({
   await expect(button(page, /其他信息/)).toBeVisible()
   release()
   await expect(button(page, '图片 2')).toBeVisible()
-  expect(namesOf(copy)).toEqual(['two.svg', 'new.png', 'note.pdf'])
+  expect(namesOf(copy)).toEqual(['two.svg', 'new.jpg', 'note.pdf'])
   expect(namesOf(source)).toEqual(['one.svg', 'two.svg', 'note.pdf'])
   const { ckid, actType, depid, dwid, dwName, lyr, jbr, tel, projectid, bz, custom } = source
   expect(copy).toMatchObject({ ckid, actType, depid, dwid, dwName, lyr, jbr, tel, projectid, bz, custom, orderid: 0 })

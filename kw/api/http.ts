@@ -73,13 +73,12 @@ export async function login(options: Omit<RequestOptions, 'method'>, isSignedIn 
 export async function uploadFile({ url, path, formData = {} }: UploadOptions): Promise<ApiReply> {
   const body = new FormData()
   for (const [name, value] of Object.entries(formData)) body.append(name, value)
-  if (path) {
-    const file = pictureFile(path)
-    if (!file) return UNREADABLE
-    body.append('file', file, file.name)
-  }
+  const file = path ? pictureFile(path) : undefined
+  if (file) body.append('file', file, file.name)
+  else if (path) return UNREADABLE
   const headers = { ...centralCredential(), 'Accept-Language': 'zh-CN' }
-  const answer = await exchange(settings.baseUrl + url, { method: 'POST', headers, body: path ? body : undefined }, { isBehind: true })
+  const init = { method: 'POST', headers, body: file && body }
+  const answer = await exchange(settings.baseUrl + url, init, { isBehind: true, size: file?.size })
   forgetAnswers()
   if (!answer) return UNREADABLE
   const data = parseReply(answer.text)

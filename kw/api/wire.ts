@@ -13,6 +13,8 @@ export interface WireRequest {
   waitingText?: string
   /** Nobody waits for it: there is no sign of it. */
   isBehind?: boolean
+  /** Bytes of a file that goes out: a large one may take longer. */
+  size?: number
 }
 
 export interface WireAnswer {
@@ -21,6 +23,8 @@ export interface WireAnswer {
 }
 
 const TIME_OUT = 60_000
+/** Bytes that a slow line carries in a millisecond. */
+const SLOW_LINE = 30
 
 export function send(address: string, { method, data, headers, ...waiting }: WireRequest) {
   if (method === 'GET') return exchange(withQuery(address, data as object), { headers }, waiting)
@@ -33,11 +37,11 @@ export function send(address: string, { method, data, headers, ...waiting }: Wir
 
 /** Nothing when no answer arrived in time. */
 export async function exchange(
-  address: string, init: RequestInit, { isChange, waitingText, isBehind }: Pick<WireRequest, 'isChange' | 'waitingText' | 'isBehind'> = {},
+  address: string, init: RequestInit, { isChange, waitingText, isBehind, size = 0 }: Omit<WireRequest, 'method' | 'data' | 'headers'> = {},
 ): Promise<WireAnswer | undefined> {
   const abort = new AbortController()
   const giveUp = () => abort.abort()
-  const timer = setTimeout(giveUp, TIME_OUT)
+  const timer = setTimeout(giveUp, TIME_OUT + size / SLOW_LINE)
   const answer = fetch(address, { ...init, signal: abort.signal })
     .then(async (response) => ({ statusCode: response.status, text: await response.text() }))
   try {

@@ -16,21 +16,27 @@ export async function chooseMore(list: ImageItem[], max: number): Promise<ImageI
     await tell(`${t('图片总数不能超过')}${max}${t('张')}`)
     return []
   }
-  const added: ImageItem[] = []
-  for (const picture of chosen.filter(({ path }) => !list.some(({ pathArr }) => pathArr?.path === path))) {
+  const isKnown = ({ path }: ChosenPicture) => list.some(({ pathArr }) => pathArr?.path === path)
+  // A form that is saved before it has them all would lose the others.
+  return loadingWhile('图片处理中', ownCopies(chosen.filter((picture) => !isKnown(picture))))
+}
+
+async function ownCopies(chosen: ChosenPicture[]): Promise<ImageItem[]> {
+  const copies: ImageItem[] = []
+  for (const picture of chosen) {
     try {
       const { path } = await ownCopy(picture)
-      added.push({ id: '', ImageURL: path, pathArr: picture })
+      copies.push({ id: '', ImageURL: path, pathArr: picture })
     } catch {
       void showToast('图片压缩失败', 1000)
     }
   }
-  return added
+  return copies
 }
 
 /** Photos carry the place where they were taken; the copies that a form holds don't. */
 async function ownCopy(picture: ChosenPicture): Promise<ChosenPicture> {
   const { width, height } = await pictureSize(picture.path)
   const isSmall = width <= LARGEST && height <= LARGEST
-  return loadingWhile('图片处理中', isSmall ? copyPicture(picture) : shrinkPicture(picture))
+  return isSmall ? copyPicture(picture) : shrinkPicture(picture)
 }

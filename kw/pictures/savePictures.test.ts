@@ -76,6 +76,23 @@ test('only what was not stored is sent again, until the user has enough', async 
   expect(vi.mocked(showModal).mock.lastCall![0].content).toBe('2张图片未能保存：空间已满')
 })
 
+test('a slow line carries each picture within its limit of time', async () => {
+  vi.useFakeTimers()
+  let underWay = 0
+  upload.mockImplementation(async () => {
+    underWay += 1
+    const time = underWay * 14_000
+    await new Promise((resolve) => { setTimeout(resolve, Math.min(time, 60_000)) })
+    underWay -= 1
+    return { status: time < 60_000 ? 1 : 0 }
+  })
+  const end = addPictures({ owner: 7, type: 4, list: ['a', 'b', 'c', 'd', 'e', 'f'].map(added) })
+  await vi.runAllTimersAsync()
+  expect(await end).toEqual([])
+  expect(upload).toHaveBeenCalledTimes(6)
+  vi.useRealTimers()
+})
+
 test('no picture goes out in the name of who has signed in since', async () => {
   const signIn = (userid: string) => storeSession({ profile: { userid } } as LoginInfo)
   signIn('admin')

@@ -15,6 +15,10 @@ interface Way {
   isResumed: boolean
 }
 
+/** So many go out side by side at most, and only as many as the line has lately carried in this time, far below its limit for one. */
+const MOST_AT_ONCE = 4
+const SHORT_WHILE = 15_000
+
 /**
  * Sends the pictures and judges every reply. When some were not stored the user hears how many and may send just those
  * again. Ends with the pictures that are still missing.
@@ -22,12 +26,13 @@ interface Way {
 export async function uploadPictures(pictures: ImageItem[], way: Way): Promise<ImageItem[]> {
   if (pictures.length === 0) return []
   const insistOnAccount = accountGuard()
-  const replies = await (way.isOneByOne ? sendInOrder(pictures, way.send) : Promise.all(pictures.map(way.send)))
+  const replies = await sendAll(pictures, way)
   insistOnAccount()
   const failed = pictures.filter((_, place) => !isStored(replies[place]))
   const missing = await stillMissing(failed, way)
   if (missing.length === 0) return []
-  if (way.isOneByOne && missing.length < failed.length) return uploadPictures(missing, way)
+  // What came to a halt after an answer was lost goes on.
+  if (replies.length < pictures.length && missing.length < failed.length) return uploadPictures(missing, way)
 
   const reason = replies.filter((reply) => !isStored(reply)).map(({ msg, errorMsg }) => msg || errorMsg).find(Boolean)
   const outcome = `${way.isResumed ? t('上次有') : ''}${missing.length}${t('张图片未能保存')}`
@@ -44,13 +49,19 @@ export function accountGuard(): () => void {
   }
 }
 
-async function sendInOrder(pictures: ImageItem[], send: Way['send']): Promise<ApiReply[]> {
+/** Ends early where it would only keep the user waiting for the news. */
+async function sendAll(pictures: ImageItem[], { send, isOneByOne }: Way): Promise<ApiReply[]> {
   const insistOnAccount = accountGuard()
   const replies: ApiReply[] = []
-  for (const picture of pictures) {
+  let atOnce = 1
+  while (replies.length < pictures.length) {
     insistOnAccount()
-    replies.push(await send(picture))
-    if (!isStored(replies.at(-1))) break
+    const start = performance.now()
+    const batch = await Promise.all(pictures.slice(replies.length, replies.length + atOnce).map(send))
+    const duration = performance.now() - start
+    replies.push(...batch)
+    if (!batch.some(isStored) && (isOneByOne || duration > SHORT_WHILE)) break
+    if (!isOneByOne) atOnce = Math.min(Math.max(Math.floor(SHORT_WHILE * batch.length / duration), 1), MOST_AT_ONCE)
   }
   return replies
 }

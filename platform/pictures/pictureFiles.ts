@@ -1,6 +1,7 @@
 export interface ChosenPicture {
   /** An address of this run that shows the picture. */
   path: string
+  /** The name of its copies, which are JPEGs whatever was chosen. */
   name: string
 }
 
@@ -17,7 +18,8 @@ export function keepChosenFile(file: File, takenNames: string[] = []): ChosenPic
   const identity = [file.name, file.size, file.lastModified].join('|')
   const known = chosen.get(identity)
   if (known && files.has(known.path)) return known
-  const picture = keepFile(file, unusedName(file.name, [...takenNames, ...[...files.values()].map(({ name }) => name)]))
+  const name = `${file.name.replace(/\.[^.]*$/, '')}.jpg`
+  const picture = keepFile(file, unusedName(name, [...takenNames, ...[...files.values()].map(({ name }) => name)]))
   chosen.set(identity, picture)
   return picture
 }

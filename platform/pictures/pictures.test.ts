@@ -5,7 +5,7 @@ import { reducedSize } from './redrawPicture'
 it.each([
   [2000, 1500, 800, 600],
   [1500, 2000, 600, 800],
-  [1200, 1200, 1200, 1200],
+  [3024, 3024, 800, 800],
   [640, 480, 640, 480],
   [3000, 7, 800, 2],
 ])('reduces %i × %i to %i × %i', (width, height, newWidth, newHeight) => {

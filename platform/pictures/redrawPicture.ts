@@ -41,9 +41,9 @@ export function drawWatermark(picture: ChosenPicture, lines: string[]): Promise<
   })
 }
 
-/** Limits the longer side; a square picture keeps its size. */
+/** Limits the longer side. */
 export function reducedSize({ width, height }: Size, maxWidth: number, maxHeight: number): Size {
-  if (width > height && width > maxWidth) return { width: maxWidth, height: Math.round(height * maxWidth / width) }
+  if (width >= height && width > maxWidth) return { width: maxWidth, height: Math.round(height * maxWidth / width) }
   if (height > width && height > maxHeight) return { width: Math.round(width * maxHeight / height), height: maxHeight }
   return { width, height }
 }
