@@ -1,3 +1,4 @@
+import { readReply, withRows } from '@/kw/api/readReply'
 import { RequestEnded } from '@/kw/api/requestEnded'
 import type { ApiReply } from '@/kw/api/types'
 import { send, type WireRequest } from '@/kw/api/wire'
@@ -23,20 +24,15 @@ export async function request<Result = unknown>(
     method, data, isChange, headers: { Authorization: `Bearer ${session.token}` }, waitingText: '数据加载中',
   })
   if (!answer) throw new RequestEnded(false)
-  const reply = parseReply<Result>(answer.text)
-  // It may come as true, 1 or "1".
-  if (Number(reply?.status) === 1) return reply!
+  const reply = readReply(answer.text)
+  // It may come as true or 1.
+  if (reply && Number(reply.status) === 1) {
+    if (!isChange) reply.resData = withRows(reply.resData)
+    return reply as ApiReply<Result>
+  }
   const refusal = reply?.msg || reply?.errorMsg || undefined
   void showToast(refusal ?? '请求错误,请联系管理员', TOAST_TIME)
   // Another session can help where this one is refused.
   if (answer.statusCode === 401) throw new RequestEnded(true)
   throw reply?.status === undefined ? new RequestEnded(false, undefined, true) : new RequestEnded(true, refusal)
-}
-
-function parseReply<Result>(text: string): ApiReply<Result> | undefined {
-  try {
-    return JSON.parse(text)
-  } catch {
-    return undefined
-  }
 }

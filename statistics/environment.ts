@@ -26,7 +26,6 @@ export type ScreenName =
 export interface Environment {
   /** Frame of a screen, with the property `title` and the slots `top` and default. */
   Page: Component
-  /** An empty record where the server, having nothing to tell, answers with nothing. */
   ask: <Result>(question: Question<Result>) => Promise<Result>
   /** Whose figures these are: what one account has seen is not shown to another. */
   account: () => string

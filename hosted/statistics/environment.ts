@@ -32,7 +32,7 @@ export function useHostedEnvironment(screen: HostedScreen): Environment {
     Page: HostedPage,
     async ask({ operation, body }) {
       const { resData } = await request(readByAddress.includes(operation) ? 'GET' : 'POST', operation, body)
-      return (resData ?? {}) as never
+      return resData as never
     },
     account: () => readHostUserInfo()?.token ?? '',
     showsAmounts: () => showsAmounts.value,

@@ -136,7 +136,7 @@ export interface FormSettings {
 
 /** Drop-down texts of the custom fields with these captions. */
 export const optionvalues = get<{ key: string, values: string[] }[], string[]>('optionvalues', {
-  form: (captions) => ({ query: { keys: captions } }),
+  isBare: true, form: (captions) => ({ query: { keys: captions } }),
 })
 export const optionsConf = get('optionsConf')
 /** Both methods store the whole list; 1 says that it has only become longer. */
@@ -223,7 +223,7 @@ export const querybatchstrategyasync = postQuery('querybatchstrategyasync')
 export const getprojectmsl = postQuery<
   { name: string, projectid: Id, msl: number }[],
   { ckid: Id, projectInfos: { hpid: Id, projectid: Id }[] }
->('getprojectmsl')
+>('getprojectmsl', { isBare: true })
 
 // Projects and project types
 

@@ -171,10 +171,15 @@ describe('how an answer is judged', () => {
     expect(data).toMatchObject({ status: 1, resData: { total: 3 } })
   })
 
-  test('an empty list is one, also where the server has none', async () => {
-    answer({ status: true, resData: { rows: null, total: 0 } })
-    const { data } = await httpRequest({ url: '/api/x', method: 'GET' })
-    expect(data.resData).toEqual({ rows: [], total: 0 })
+  test.each([undefined, null, {}, { rows: null }])('%j is an empty list', async (resData) => {
+    answer({ status: true, resData })
+    expect((await goods.bindproject()).data.resData).toEqual({ rows: [] })
+  })
+
+  test('a bare list is empty as one, and a change may be answered with nothing', async () => {
+    answer({ status: true, resData: null })
+    expect((await general.optionvalues(['颜色'])).data.resData).toEqual([])
+    expect((await general.addrk({})).data.resData).toBeUndefined()
   })
 })
 

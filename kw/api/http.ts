@@ -3,6 +3,7 @@ import { tell } from '@/kw/locale/dialogs'
 import { goBack, relaunch, setAside } from '@/platform/navigation'
 import { pictureFile } from '@/platform/pictures/pictureFiles'
 import { forgetAnswers, isAskingAhead, sendOnce } from './askAhead'
+import { readReply, withRows } from './readReply'
 import { RequestEnded } from './requestEnded'
 import { readSession, rememberAccount, removeSession } from './session'
 import { settings } from './settings'
@@ -13,6 +14,8 @@ import { exchange, type WireRequest } from './wire'
 export interface RequestOptions extends Pick<WireRequest, 'method' | 'data' | 'isChange'> {
   /** Path of the operation, with whatever query text it brings along. */
   url: string
+  /** It answers with a bare list. */
+  isBare?: boolean
   /** Refusals that the caller handles itself. */
   isHandedBack?: (reply: ApiReply) => boolean
 }
@@ -97,25 +100,20 @@ function centralCredential(): { Authorization: string } {
 }
 
 async function replyTo(
-  baseUrl: string, { url, method, data, isChange }: RequestOptions, headers?: HeadersInit,
+  baseUrl: string, { url, method, data, isChange, isBare }: RequestOptions, headers?: HeadersInit,
 ): Promise<HttpReply | undefined> {
   const answer = await sendOnce(baseUrl + url, { method, data, isChange, headers })
-  return answer && { statusCode: answer.statusCode, data: parseReply(answer.text) }
+  if (!answer) return undefined
+  const reply = parseReply(answer.text)
+  if (!isChange && reply.status) reply.resData = isBare ? reply.resData ?? [] : withRows(reply.resData)
+  return { statusCode: answer.statusCode, data: reply }
 }
 
-/** A few operations answer with capitals, or have no list where it would be empty; callers read all alike. */
+/** A few operations answer with capitals; callers read all alike. */
 function parseReply(text: string): ApiReply {
-  try {
-    const value = JSON.parse(text)
-    if (!value || typeof value !== 'object') return UNREADABLE
-    const resData = value.resData ?? value.ResData
-    return {
-      ...value, status: value.status || (value.Status ?? value.status),
-      resData: resData?.rows === null ? { ...resData, rows: [] } : resData,
-    }
-  } catch {
-    return UNREADABLE
-  }
+  const value = readReply(text)
+  if (!value) return UNREADABLE
+  return { ...value, status: value.status || (value.Status ?? value.status), resData: value.resData ?? value.ResData }
 }
 
 /** All else comes from somewhere on the way, such as a gateway: the server may have done what it was asked. */

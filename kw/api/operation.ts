@@ -20,21 +20,23 @@ interface Traits<Result, Body> {
   handsBack?: readonly string[] | ((reply: ApiReply<Result>) => boolean)
   /** Something is stored or removed, so nobody can tap anything before the answer has come. */
   isChange?: boolean
+  /** It answers with a bare list. */
+  isBare?: boolean
 }
 
 type AnyBody = object | string | undefined
-type Options = Pick<RequestOptions, 'url' | 'data' | 'isHandedBack' | 'isChange'>
+type Options = Pick<RequestOptions, 'url' | 'data' | 'isHandedBack' | 'isChange' | 'isBare'>
 
 function define<Result, Body>(
   key: UrlKey,
-  { form = (body) => ({ data: body as AnyBody }), asks = [], handsBack = [], isChange }: Traits<Result, Body>,
+  { form = (body) => ({ data: body as AnyBody }), asks = [], handsBack = [], isChange, isBare }: Traits<Result, Body>,
   send: (options: Options) => Promise<HttpReply>,
 ): Operation<Result, Body> {
   const isHandedBack = (reply: ApiReply) => asks.some((code) => code === String(reply.errorCode))
     || (typeof handsBack === 'function' ? handsBack(reply as ApiReply<Result>) : handsBack.includes(String(reply.errorCode)))
   const operation = (body: Body) => {
     const { query, data } = form(body)
-    return send({ url: withQuery(api[key], query), data, isHandedBack, isChange })
+    return send({ url: withQuery(api[key], query), data, isHandedBack, isChange, isBare })
   }
   return Object.assign(operation, { asks }) as Operation<Result, Body>
 }

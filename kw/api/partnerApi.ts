@@ -1,7 +1,7 @@
 import type { TreeLevel } from './generalApi'
 import type { PartnerRow } from './goodsApi'
 import { get, post, postQuery } from './operation'
-import type { CamelPaging, Code, Id, PagedResult } from './types'
+import type { CamelPaging, Code, Id, PagedResult, Rows } from './types'
 
 export { getCompanyquery as companyquery } from './goodsApi'
 
@@ -64,6 +64,6 @@ export const companylxr = postQuery<PagedResult<PartnerContact>, OfPartner>('com
 export const lxradd = post<unknown, object>('lxradd')
 export const lxredit = post<unknown, object>('lxredit')
 export const applxrdel = post<unknown, { ids: Id[] }>('applxrdel')
-export const companycrm = postQuery<Partial<PagedResult<PartnerVisit>>, OfPartner>('companycrm')
+export const companycrm = postQuery<Rows<PartnerVisit>, OfPartner>('companycrm')
 export const crmadd = post<unknown, object>('crmadd')
 export const dwlx = get<TreeLevel>('dwlx')

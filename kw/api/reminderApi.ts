@@ -35,7 +35,7 @@ export interface ProcessRecord {
   docList?: StoredPicture[] | null
 }
 
-export const getTransactionType = get<Partial<Rows<{ gid: string, itemID: string }>>>('getTransactionType')
+export const getTransactionType = get<Rows<{ gid: string, itemID: string }>>('getTransactionType')
 export const getTransactionList = get<PagedResult<Reminder>, CamelPaging & {
   composite: string
   status: Code

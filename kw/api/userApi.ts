@@ -66,7 +66,7 @@ export const getuserandpublicinfo = get<PagedResult<{ name: string }>, Paging & 
   'getuserandpublicinfo',
 )
 export const getSelectedTicketUser = get<string[], { selected_ticket: string, type: string, Corpid: string }>(
-  'getSelectedTicketUser',
+  'getSelectedTicketUser', { isBare: true },
 )
 
 // User groups

@@ -18,7 +18,7 @@ const pages: Partial<Record<Kind, FormPage>> = formPages
 export async function loadLineFields(kind: Kind): Promise<LineField[]> {
   const group = pages[kind]?.lines
   if (!group) return []
-  const rows = (await configQuery()).data.resData.rows ?? []
+  const rows = (await configQuery()).data.resData.rows
   return captionsOf(rows, group).filter(({ key }) => TAKEN.test(key))
 }
 

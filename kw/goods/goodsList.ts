@@ -10,8 +10,7 @@ export type GoodsRow = Goods & { id: number }
 
 export async function loadGoods(filter: GoodsListFilter, page: number, pageSize: number): Promise<PagedResult<GoodsRow>> {
   const { resData } = (await askForGoods(filter, page, pageSize)).data
-  const rows = resData?.rows ?? []
-  return { rows: rows.map((row) => ({ ...readGoods(row), id: row.id })), total: resData?.total ?? rows.length }
+  return { ...resData, rows: resData.rows.map((row) => ({ ...readGoods(row), id: row.id })) }
 }
 
 /** A goods as the list of one warehouse has it: its master record knows only the whole stock. */

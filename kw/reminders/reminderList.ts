@@ -28,7 +28,7 @@ export function reminderList(status: ReminderStatus): DocumentList<Reminder, Fil
         composite: text, status, swType: type.name, isOverdue: overdue.id || 0, dqBeginTime: due.from, dqEndTime: due.to, info: '',
         pageIndex: page, pageSize,
       })).data
-      return { ...resData, counts: resData?.total }
+      return { ...resData, counts: resData.total }
     },
     chips: ({ status: shown }, total) => [{
       key: 'status',
@@ -62,7 +62,7 @@ export function reminderList(status: ReminderStatus): DocumentList<Reminder, Fil
 }
 
 async function chooseType(): Promise<Choice | undefined> {
-  const types = (await getTransactionType()).data.resData.rows ?? []
+  const types = (await getTransactionType()).data.resData.rows
   if (types.length === 0) {
     void showToast(t('事务类别为空'), 1000)
     return undefined

@@ -24,7 +24,7 @@ export const environment: Environment = {
   Page: ScreenPage,
   async ask({ operation, body }) {
     const { data } = await statisticsApi[operation](body as never)
-    return (data.resData ?? {}) as never
+    return data.resData as never
   },
   account: () => readSession()?.token ?? '',
   showsAmounts: seesAmounts,

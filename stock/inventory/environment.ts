@@ -28,7 +28,7 @@ export function useInventoryEnvironment(): InventoryEnvironment {
       const { data: company } = await queryckconf()
       offer.value = { ...offer.value, ...company.resData }
       const { data: warehouses } = await queryckinstock({ isShowSelfCk: false })
-      offer.value.everywhere = warehouses.resData?.rows?.[0]?.ckName ?? ''
+      offer.value.everywhere = warehouses.resData.rows[0]?.ckName ?? ''
       reload()
     }),
     view: {

@@ -60,7 +60,7 @@ export async function findBatches(place: GoodsPlace, batchCode: string): Promise
 /** What a line says of its project: its name, and the stock of the goods that it holds. */
 async function findProject({ ckid, hpid }: GoodsPlace, projectid: Id): Promise<Partial<DocumentLine>> {
   const { data } = await getprojectmsl({ ckid, projectInfos: [{ hpid, projectid }] })
-  const [project] = data.resData ?? []
+  const [project] = data.resData
   return project ? { projectid: Number(project.projectid), projectName: project.name, projectMsl: project.msl } : {}
 }
 

@@ -1,0 +1,40 @@
+import type { ApiReply, Rows } from './types'
+
+/**
+ * Fields that hold a figure, a state or a flag, whichever operation they come from. Ids, codes, numbers of documents and
+ * telephones, and the company's own fields stay as they came, also where they look like figures.
+ */
+const FIGURES = new RegExp(`^(${[
+  // Quantities, and limits of the stock
+  String.raw`\w*msls?|\w*kcsl|(pd|(sum)?zx)?sl|sumlysml|\w*kc|\w*stock|(big|curr|total|(need)?return)num|(hp|kc|ckkc)(sx|xx)|\w*limit|stocklower`,
+  // Amounts and prices; shares of a whole
+  String.raw`\w*(zj|dj|je|cbj|ckj|amount|profit|precent)|taxhpzjz|taxrate`,
+  // How many there are, and how long they last
+  String.raw`\w*total|(today|yesterday|p[dyk]|stroke|can ?use|item)?count|hpkinds|hpsummary|(expired)?days|yxq`,
+  // States, kinds and directions
+  String.raw`\w*status|state|sourcetype|m[dt]?type|mddirect|dirc|orgin|dwheadtype|doctype|lastrevisersign|rightindex`,
+  String.raw`is[a-z]\w*`,
+  // Days and months of a trend
+  String.raw`\d{4}(-\d\d){0,2}`,
+].join('|')})$`, 'i')
+
+type WrittenReply = Partial<ApiReply> & { Status?: ApiReply['status'], ResData?: unknown }
+
+/** What a server has written, unless it is no record. Some servers write figures as texts. */
+export function readReply(text: string): WrittenReply | undefined {
+  const written = text.replace(/"([\w-]+)":\s*"(-?\d+(?:\.\d+)?)"/g, (field, name: string, figure: string) => (
+    FIGURES.test(name) ? `"${name}":${Number(figure)}` : field
+  ))
+  try {
+    const value: unknown = JSON.parse(written)
+    return value && typeof value === 'object' ? value : undefined
+  } catch {
+    return undefined
+  }
+}
+
+/** What a question is answered. Where a list is empty, some servers leave out its rows, or answer with nothing at all. */
+export function withRows(answer: unknown): unknown {
+  const record = (answer ?? {}) as Partial<Rows>
+  return typeof record !== 'object' || Array.isArray(record) || record.rows ? answer : { ...record, rows: [] }
+}
