@@ -2,7 +2,8 @@ import { askAhead } from '@/kw/api/askAhead'
 import { movemaddinit } from '@/kw/api/generalApi'
 import { configQuery } from '@/kw/api/goodsApi'
 import type { Id } from '@/kw/api/types'
-import { kinds } from '@/kw/documents/kinds'
+import { type DocumentTab, documentTabs, kinds } from '@/kw/documents/kinds'
+import type { ListStart } from '@/kw/documents/list/documentList'
 import { firstPage } from '@/kw/documents/portions'
 import * as stored from '@/kw/documents/storedDocuments'
 import { type PageName, readDisplay } from '@/kw/forms/formPages'
@@ -25,11 +26,11 @@ import * as transfers from './transfers/transferHistory'
 
 type Ask = (query: Query) => unknown
 
-const documents: Ask = (query) => {
-  const { tab, ...start } = listStart(query)
-  if (tab === 2) return counts.loadHistory(start, firstPage(counts.emptyFilter))
-  if (tab === 3) return transfers.loadHistory(start, firstPage(transfers.firstFilter(start)))
-  return stock.loadHistory(tab === 0 ? 'rk' : 'ck', start, firstPage(stock.firstFilter(start)))
+const documents: Record<DocumentTab, (start: ListStart) => unknown> = {
+  rk: (start) => stock.loadHistory('rk', start, firstPage(stock.firstFilter(start))),
+  ck: (start) => stock.loadHistory('ck', start, firstPage(stock.firstFilter(start))),
+  pd: (start) => counts.loadHistory(start, firstPage(counts.emptyFilter)),
+  db: (start) => transfers.loadHistory(start, firstPage(transfers.firstFilter(start))),
 }
 
 const orderList = (kind: OrderKind): Ask => (query) => orders.loadOrders(
@@ -51,7 +52,10 @@ const detail = (ask: Ask): Ask => (query) => {
  * the answers: so each asks here for the very same as in its setup. What depends on an earlier answer is not here.
  */
 const firstQuestions: Partial<Record<Path, Ask>> = {
-  '/pageC/docList/docList': documents,
+  '/pageC/docList/docList': (query) => {
+    const { tab, ...start } = listStart(query)
+    return documents[documentTabs[tab]!](start)
+  },
   '/pageA/order/purchaseList/purchaseList': orderList('cg'),
   '/pageA/order/saleList/saleList': orderList('xs'),
   '/pageA/order/claimList/claimList': orderList('ly'),

@@ -1,3 +1,4 @@
+import { documentTabs } from '@/kw/documents/kinds'
 import type { ListStart } from '@/kw/documents/list/documentList'
 import type { Query } from '@/platform/navigation'
 
@@ -9,7 +10,7 @@ export function listStart(query: Query): ListStart & { tab: number } {
   const partnerName = query.text('dwName')
   const tab = [
     query.text('cur'), query.text('current'), partnerName && query.text('current1'), query.text('kanbancur'),
-  ].find((text) => /^[0-3]$/.test(text))
+  ].find((text) => text && documentTabs[Number(text)])
   return {
     tab: Number(tab ?? 0),
     status: query.has('cur') ? query.number('status') : undefined,

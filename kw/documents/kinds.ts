@@ -30,33 +30,39 @@ export interface KindFacts {
   detail: Path
 }
 
-const DOCUMENTS = '/pageC/docList/docList'
 const ORDER = '/pageA/orderDetails/orderDetails'
 const SCRAP = '/pageB/scrapList/scrapDetail/scrapDetail'
+
+/** The tabs of the document list. Links know them by their places: a new one comes last. */
+export const documentTabs = ['rk', 'ck', 'pd', 'db'] as const satisfies Kind[]
+
+export type DocumentTab = typeof documentTabs[number]
+
+const tabOf = (kind: DocumentTab) => `/pageC/docList/docList?current=${documentTabs.indexOf(kind)}` as const
 
 export const kinds = {
   rk: {
     caption: '入库单', name: '入库单', goodsCode: 1, documentCode: 1, pictureOwner: 1,
     rights: { add: 'addStockIns', edit: 'editStockIns', remove: 'deleteStockIns', audit: 'auditStockIns' },
     priceRight: 'seeStockInPrices',
-    form: '/pageC/addCkRk/addCkRk', list: `${DOCUMENTS}?current=0`, detail: '/pageA/contactOrder/contactOrder',
+    form: '/pageC/addCkRk/addCkRk', list: tabOf('rk'), detail: '/pageA/contactOrder/contactOrder',
   },
   ck: {
     caption: '出库单', name: '出库单', goodsCode: 2, documentCode: 2, pictureOwner: 2,
     rights: { add: 'addStockOuts', edit: 'editStockOuts', remove: 'deleteStockOuts', audit: 'auditStockOuts' },
     priceRight: 'seeStockOutPrices',
-    form: '/pageC/addCkRk/addCkRk', list: `${DOCUMENTS}?current=1`, detail: '/pageA/contactOrder/contactOrder',
+    form: '/pageC/addCkRk/addCkRk', list: tabOf('ck'), detail: '/pageA/contactOrder/contactOrder',
   },
   pd: {
     caption: '盘点单', name: '盘点单', goodsCode: 3,
     rights: { add: 'addStockCounts', remove: 'deleteStockCounts' },
-    form: '/pageC/addNewCheck/addNewCheck', list: `${DOCUMENTS}?current=2`, detail: '/pageC/docList/PDDetail/PDDetail',
+    form: '/pageC/addNewCheck/addNewCheck', list: tabOf('pd'), detail: '/pageC/docList/PDDetail/PDDetail',
   },
   db: {
     caption: '调拨单', name: '调拨单', goodsCode: 4, documentCode: 3, pictureOwner: 3,
     rights: { add: 'addTransfers', remove: 'deleteTransfers', audit: 'auditTransfers' },
     priceRight: 'seeStockInPrices',
-    form: '/pageC/Transfer/Transfer', list: `${DOCUMENTS}?current=3`, detail: '/pageC/docList/DBDetail/DBDetail',
+    form: '/pageC/Transfer/Transfer', list: tabOf('db'), detail: '/pageC/docList/DBDetail/DBDetail',
   },
   cg: {
     caption: '采购单', name: '采购订单', goodsCode: 5, documentCode: 4, pictureOwner: 4,
