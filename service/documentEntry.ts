@@ -87,7 +87,8 @@ function readLines(
     const ordered = byId(traded, orderdetailid ?? 0)
     const known = byId(former, Number(row.hpd_id)) ?? (ordered && { ...ordered, msl: ordered.sl })
     const priced = isPriced ? row : known && {
-      ...known, zj: money(known.zj * part.whole / known.msl), taxzj: money(known.taxzj * part.whole / known.msl),
+      ...known,
+      zj: partOfAmount(world, known.zj, part.whole, known.msl), taxzj: partOfAmount(world, known.taxzj, part.whole, known.msl),
     }
     const dj = priced ? Number(priced.dj) || 0 : costPrice(world, item.id, ckid)
     const taxdj = priced ? Number(priced.taxdj) || 0 : money(dj * (1 + taxrate / 100))
@@ -116,6 +117,11 @@ export function isKnownBatch(world: World, { id }: Goods, batchcode: string): bo
 
 export function decimalPlaces(world: World, itemID: '单价小数位数' | '小数位数'): number {
   return Number(setting(world, '财务信息', itemID) || 2)
+}
+
+/** A part of an amount, as precisely as the company writes amounts. */
+export function partOfAmount(world: World, amount: number, part: number, whole: number): number {
+  return roundTo(amount * part / whole, decimalPlaces(world, '小数位数'))
 }
 
 /** What the goods have cost, as precisely as the company writes prices. */

@@ -1,4 +1,5 @@
 import { describe, expect, test } from 'vitest'
+import { accAdd, roundTo } from '@/platform/decimal'
 import type { DocumentLine } from './documentLine'
 import {
   type AmountRule, type Amounts, documentTotals, firstAmounts, type ListAmountRule, typedFigure, withAmount,
@@ -94,6 +95,34 @@ test.each([[3, 33.33, 100, 100], [2, 33.33, 66.67, 66.67], [3, 2.35, 7.05, 7.05]
     expect(withQuantity(withOpenQuantity(line({ dj, zj: told }), open, plain), open, plain).zj).toBe(zj)
   },
 )
+
+describe('the parts of a line cost together what it costs, and have their tax', () => {
+  const rules = [0, 2, 4].flatMap((dj) => [0, 2, 4].flatMap((zj) =>
+    [taxless, plain, inclusive].map((rule) => ({ ...rule, places: { msl: 2, dj, zj } }))))
+
+  test.each<[field: keyof Amounts, value: number, parts: number[], taxRate: number]>([
+    ['zj', 332.9, [500, 500], 13], ['zj', 1000, [100, 100, 100], 13], ['zj', 4, [400, 600], 6], ['zj', 0.01, [1, 2], 13],
+    ['zj', 33, [3, 9], 6], ['zj', 100, [1, 2], 0], ['zj', 7, [0.5, 2.5], 3],
+    ['dj', 0.33, [500, 500], 13], ['dj', 0.02, [999, 1], 13], ['dj', 19.99, [7, 5], 6], ['dj', 4, [3, 9], 13],
+    ['taxzj', 33, [3, 9], 6], ['taxzj', 332.9, [999, 1], 13], ['taxzj', 0.01, [1, 2], 13], ['taxzj', 1000, [150, 150], 1],
+    ['taxdj', 0.33, [500, 500], 13], ['taxdj', 1, [3, 9], 13], ['taxdj', 19.99, [7, 5], 6],
+  ])('%s %s for %j pieces at %s %%', (field, value, parts, taxRate) => {
+    for (const rule of rules.filter(({ taxInclusive }) => taxInclusive || !field.startsWith('tax'))) {
+      const msl = parts.reduce(accAdd)
+      const whole = withAmount(line({ msl, taxRate }), field, roundTo(value, rule.places.zj), rule)
+      const made = parts.map((msl) => withQuantity(whole, msl, rule))
+      const { zj, taxzj } = documentTotals(made)
+      const cent = 10 ** -rule.places.zj
+      const inWords = JSON.stringify([rule, whole, made])
+      expect(Math.abs(zj - whole.zj!), inWords).toBeLessThan(cent * 1.1)
+      expect(Math.abs(taxzj - (whole.taxzj ?? 0)), inWords).toBeLessThan(parts.length * cent * 1.1)
+      for (const part of rule.hasTax ? [whole, ...made] : []) {
+        const taxed = part.zj! * (1 + taxRate / 100)
+        expect(Math.abs(part.taxzj! - taxed), inWords).toBeLessThan(cent * 1.1 + taxed / 100)
+      }
+    }
+  })
+})
 
 test('totals', () => {
   expect(documentTotals([line({ msl: 1.1, zj: 0.1, taxzj: 1 }), line({ msl: 2.2, zj: 0.2 })]))

@@ -43,8 +43,10 @@ export function withQuantity(line: DocumentLine, msl: number | null, rule: Amoun
   const side = leading(line, rule)
   const [price, total] = [line[side.price], line[side.total]]
   if (price == null) return total == null ? changed : withAmount(changed, side.total, total, rule)
-  const amount = roundTo(accMul(msl, unitPrice(price, total, line.msl, rule)), rule.places.zj)
-  return withOtherSide({ ...changed, [side.total]: amount }, side, rule)
+  const followed = withOtherSide({ ...changed, [side.total]: totalOf(msl, line, side, rule) }, side, rule)
+  if (!areTotalsAgreed(line, side, rule)) return followed
+  const other = otherSide(side)
+  return { ...followed, [other.price]: line[other.price], [other.total]: totalOf(msl, line, other, rule) }
 }
 
 /** The line after somebody entered a price or an amount: the other ones follow it. */
@@ -73,9 +75,8 @@ export function withRate(line: DocumentLine, taxRate: Rate, rule: AmountRule): D
  * another total, that of the whole order: then it is further from the price than rounding explains, and the price alone counts.
  */
 export function withOpenQuantity(line: DocumentLine, msl: number, { places }: AmountRule): DocumentLine {
-  const difference = Math.abs(subtr(line.zj, accMul(msl, line.dj)))
-  const rounding = accDiv(accAdd(accMul(msl, 10 ** -places.dj), 10 ** -places.zj), 2)
-  return difference <= rounding ? { ...line, msl } : line
+  const isOpenTotal = ({ price, total }: Side) => isRounded(line[price], msl, line[total], places)
+  return isOpenTotal(net) && isOpenTotal(gross) ? { ...line, msl } : line
 }
 
 /** The first figures of a goods, from the price that the server proposes. */
@@ -105,12 +106,24 @@ function leading({ dj, zj, taxdj, taxzj }: DocumentLine, { hasTax, taxInclusive 
   return hasTax && isWithTax ? gross : net
 }
 
+function otherSide(side: Side): Side {
+  return side === net ? gross : net
+}
+
+/** Whether the totals were agreed rather than the prices: then the parts of the other one follow from it, not from this one. */
+function areTotalsAgreed(line: DocumentLine, side: Side, rule: AmountRule): boolean {
+  const { total } = otherSide(side)
+  if (!Number(line[total]) || !Number(line.msl)) return false
+  const difference = Math.abs(subtr(withOtherSide(line, side, rule)[total], line[total]))
+  return difference > 10 ** -rule.places.zj || !makes(line[side.price], line.msl, line[side.total], rule.places)
+}
+
 /**
  * Works out one side from the other. A price that was just typed, or that holds the tax, converts by itself, else the total does.
  * Companies without tax get no taxed figures, but lines from a time with tax keep theirs.
  */
 function withOtherSide(line: DocumentLine, from: Side, { places, hasTax }: AmountRule, isTyped = false): DocumentLine {
-  const to = from === net ? gross : net
+  const to = otherSide(from)
   if (to === gross && !hasTax && !Number(line.taxdj) && !Number(line.taxzj)) return line
   const factor = accDiv(accAdd(100, line.taxRate), 100)
   const converted = (value: Numeric) => from === net ? accMul(value, factor) : accDiv(value, factor)
@@ -120,23 +133,37 @@ function withOtherSide(line: DocumentLine, from: Side, { places, hasTax }: Amoun
   const price = isEmpty ? null : roundTo(converted(line[from.price]), places.dj)
   if (isEmpty || !(quantity > 0)) return { ...line, [to.price]: price, [to.total]: null }
   if (line.taxRate === 0) return { ...line, [to.price]: line[from.price], [to.total]: line[from.total] }
-  const exactTotal = roundTo(converted(line[from.total]), places.zj)
-  const total = roundTo(accMul(price, quantity), places.zj)
-  if ((isTyped || from === gross) && !isTooCoarse(total, exactTotal, places)) return { ...line, [to.price]: price, [to.total]: total }
-  return { ...line, [to.price]: roundTo(accDiv(exactTotal, quantity), places.dj), [to.total]: exactTotal }
+  if ((isTyped || from === gross) && makes(line[from.price], quantity, line[from.total], places)) {
+    const exactTotal = roundTo(converted(accMul(line[from.price], quantity)), places.zj)
+    const total = roundTo(accMul(price, quantity), places.zj)
+    return { ...line, [to.price]: price, [to.total]: isNear(total, exactTotal) ? total : exactTotal }
+  }
+  const total = roundTo(converted(line[from.total]), places.zj)
+  return { ...line, [to.price]: roundTo(accDiv(total, quantity), places.dj), [to.total]: total }
 }
 
-/** What one costs: the price, or what it was rounded from where a thousand pieces cost 4. */
-function unitPrice(price: Numeric, total: Numeric, quantity: Numeric, { places }: AmountRule): Numeric {
-  const exact = accDiv(total, quantity)
-  const isRounded = roundTo(exact, places.dj) === Number(price)
-  return isRounded && isTooCoarse(accMul(price, quantity), Number(total), places) ? exact : price
+/** What another quantity of a line costs: by its price, or by what that was rounded from where it makes another total. */
+function totalOf(msl: Numeric, line: DocumentLine, side: Side, { places }: AmountRule): number {
+  const [price, total] = [line[side.price], line[side.total]]
+  const isExact = makes(price, line.msl, total, places) || !isRounded(price, line.msl, total, places)
+  return roundTo(isExact ? accMul(msl, price) : accDiv(accMul(msl, total), line.msl), places.zj)
 }
 
-/** Whether a price has too few places to work with: its total misses the right one by more than a hundredth, and a cent. */
-function isTooCoarse(total: number, exactTotal: number, places: DecimalLimit): boolean {
-  const error = Math.abs(subtr(total, exactTotal))
-  return error * 100 > exactTotal && error > 10 ** -places.zj
+/** Whether nothing but rounding lies between a total and what its price makes. */
+function isRounded(price: Numeric, quantity: Numeric, total: Numeric, places: DecimalLimit): boolean {
+  const rounding = accDiv(accAdd(accMul(quantity, 10 ** -places.dj), 10 ** -places.zj), 2)
+  return Math.abs(subtr(total, accMul(price, quantity))) <= rounding
+}
+
+/** Whether a price makes the total of a quantity, but for the cent that rounding explains. */
+function makes(price: Numeric, quantity: Numeric, total: Numeric, places: DecimalLimit): boolean {
+  const made = roundTo(accMul(price, quantity), places.zj)
+  return Math.abs(subtr(made, total)) <= 10 ** -places.zj && isNear(made, Number(total ?? 0))
+}
+
+/** To a hundredth: the cent of rounding is much where a line costs a few cents. */
+function isNear(total: number, exactTotal: number): boolean {
+  return Math.abs(subtr(total, exactTotal)) * 100 <= exactTotal
 }
 
 function sumOf(lines: DocumentLine[], field: 'msl' | 'zj' | 'taxzj'): number {

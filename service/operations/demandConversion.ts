@@ -1,6 +1,6 @@
 import { type Conversion, convertedQuantity, type Demand, type DemandLine, demands, demandsBehind, statusOf } from '@/service/demands'
-import { insistOnRoom } from '@/service/documentEntry'
-import { exact, money } from '@/service/ledger'
+import { insistOnRoom, partOfAmount } from '@/service/documentEntry'
+import { exact } from '@/service/ledger'
 import { byId, goodsRows, insistOnRight, picturesOf, projectName, setting, today, warehouseName } from '@/service/lookups'
 import { type Fields, Parameters } from '@/service/parameters'
 import { insist, ok } from '@/service/reply'
@@ -24,7 +24,7 @@ export const demandConversionOperations = defineOperations({
       ckid: demand.ckid || '', ckname: warehouseName(world, demand.ckid), requireno: demand.orderIndex,
       orderdetails: demand.lines.filter((line) => openQuantity(world, demand, line) > 0).map((line) => ({
         ...wantedLine(world, user, demand, line), requiredetailid: line.id, msl: '',
-        zj: line.zj === null ? '' : money(line.zj * openQuantity(world, demand, line) / line.msl),
+        zj: line.zj === null ? '' : partOfAmount(world, line.zj, openQuantity(world, demand, line), line.msl),
       })),
     })
   },

@@ -1,4 +1,4 @@
-import { money } from '@/service/ledger'
+import { partOfAmount } from '@/service/documentEntry'
 import { byId, departmentName, goodsInLine, goodsRows, insistOnRight, stockFor } from '@/service/lookups'
 import { orderKinds } from '@/service/orderKinds'
 import { openQuantity } from '@/service/orderProgress'
@@ -26,7 +26,8 @@ export const orderExecutionOperations = defineOperations({
         const { HPMC, HPBM, GGXH, JLDW, JLDW2, BigNum, LBS, ImageURL, ...item } = goodsInLine(rows[place]!)
         const msl = openQuantity(world, line, isReturn)
         const { sl, dj, zj, taxrate, taxdj, taxzj } = line
-        const prices = order.dirc === 2 && !zj ? {} : { dj, zj: money(zj * msl / sl), taxrate, taxdj, taxzj: money(taxzj * msl / sl) }
+        const openPart = (amount: number) => partOfAmount(world, amount, msl, sl)
+        const prices = order.dirc === 2 && !zj ? {} : { dj, zj: openPart(zj), taxrate, taxdj, taxzj: openPart(taxzj) }
         return {
           ...item,
           id: line.id, orderdetailid: line.id, hpid: line.hpid,

@@ -1,6 +1,6 @@
 import type { CompanySettings } from '@/kw/company/company'
 import {
-  addLine, type AmountRule, beyondOpen, type DocumentLine, type Goods, replaceLines, withOpenQuantity, withQuantity,
+  addLine, type AmountRule, beyondOpen, type DocumentLine, documentTotals, type Goods, replaceLines, withOpenQuantity, withQuantity,
 } from '@/kw/goods-lines'
 import { accAdd, subtr } from '@/platform/decimal'
 
@@ -45,7 +45,15 @@ export function startOf(orderLine: DocumentLine, lines: DocumentLine[], company:
   const held = hasSeveralLines(orderLine, company) ? undefined : made.at(-1)
   if (held) return { ...held, bckkc: orderLine.bckkc }
   const left = made.reduce((rest, { msl }) => subtr(rest, msl), Number(orderLine.dzxsl))
-  return taken(orderLine, left > 0 ? left : null, rule)
+  return (left > 0 && restBeside(made, orderLine, left, rule)) || taken(orderLine, left > 0 ? left : null, rule)
+}
+
+/** All that is left of the line, at what is left of its amount; nothing, where other prices were agreed for what is made of it. */
+function restBeside(made: DocumentLine[], orderLine: DocumentLine, left: number, rule: AmountRule): DocumentLine | undefined {
+  if (made.length === 0 || orderLine.dj == null) return undefined
+  const { zj, taxzj } = documentTotals(made)
+  const rest = withOpenQuantity({ ...orderLine, zj: subtr(orderLine.zj, zj), taxzj: subtr(orderLine.taxzj, taxzj) }, left, rule)
+  return rest.msl === left ? rest : undefined
 }
 
 function taken(orderLine: DocumentLine, msl: number | null, rule: AmountRule): DocumentLine {

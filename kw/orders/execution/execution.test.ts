@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { type DocumentLine, overLocations } from '@/kw/goods-lines'
+import { type DocumentLine, documentTotals, overLocations, withQuantity } from '@/kw/goods-lines'
 import { store } from '@/platform/storage'
 import { Query } from '@/platform/navigation/query'
 import { beyondOrder, executedQuantities, linesFor, replaceFor, startOf, step, take, withOpenOrder } from './executedLines'
@@ -43,6 +43,19 @@ describe('what one line of the order becomes when 2 and then 1 are entered', () 
     expect(executedQuantities(lines).get(2)).toBe(9)
     expect(inWords(replaceFor(lines, line, []))).toBe('2:9=18')
   })
+})
+
+it.each([
+  ['a typed total', { msl: 6, dj: 16.67, zj: 100, taxdj: 18.83, taxzj: 113 }, [1, 1, 1, 1, 1, 1], [100, 113]],
+  ['what costs less than a cent', { msl: 1000, dj: 0, zj: 4, taxdj: 0, taxzj: 4.52 }, [333, 333, 334], [4, 4.52]],
+  ['a rounded price', { msl: 1000, dj: 0.33, zj: 332.9, taxdj: 0.38, taxzj: 376.18 }, [500, 500], [332.9, 376.18]],
+])('batches of one line cost together what was agreed: %s', (_name, agreed, quantities, totals) => {
+  const company = { hasBatches: true, mayRepeatGoods: true }
+  const ordered = orderLine({ ...row, ...agreed }, 0)
+  const lines = quantities.reduce<DocumentLine[]>((made, msl) =>
+    take(made, withQuantity(startOf(ordered, made, company, rule), msl, rule), company), [])
+  const { zj, taxzj } = documentTotals(lines)
+  expect([zj, taxzj]).toEqual(totals)
 })
 
 it('lines follow those of their order, which others carry out and change, too', () => {
