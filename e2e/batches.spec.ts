@@ -91,6 +91,7 @@ test('the lines of one goods: each batch once, every change reaches the document
   await enter(page, 4.5, june.batchCode)
   await expect(lines(page)).toHaveCount(2)
   await expect(top(page).locator('.figures').first()).toContainText('7.5')
+  await expect(top(page).locator('.info-line', { hasText: '单价' })).toHaveText([/1\.36/, /1\.36/])
   await lines(page).first().click()
   await top(page).getByRole('textbox', { name: '数量' }).fill('5')
   await button(page, '确定').click()

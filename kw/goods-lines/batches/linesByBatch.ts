@@ -3,17 +3,15 @@ import { isSpread } from '../locations'
 import { withBookQuantity } from '../stockCount'
 
 /**
- * The start of a further line of the same goods. It keeps the place and the project, but neither figures and remark nor
- * the serial numbers and the shares of storage locations: those are the first line's. To the server it is a new line.
+ * The start of a further line of the same goods. It keeps prices, place and project, but neither quantity, amounts and remark
+ * nor the serial numbers and the shares of storage locations: those are the first line's. To the server it is a new line.
  */
 export function furtherLine(goods: DocumentLine, isStockCount: boolean): DocumentLine {
   return {
     ...isStockCount ? withBookQuantity(goods, { batchStock: undefined }) : goods,
     msl: null,
     msl2: null,
-    dj: null,
     zj: null,
-    taxdj: null,
     taxzj: null,
     hpd_id: undefined,
     batchcode: '',

@@ -106,6 +106,14 @@ test('a stored total comes back with its quantity', () => {
   expect(entry.line.value).toMatchObject({ msl: 1000, zj: 15 })
 })
 
+test('a further line goes on with the exact price of the first one', () => {
+  const entry = useLineEntry()
+  const first = { hpid: 1, msl: 500, dj: 0.33, zj: 166.45 }
+  entry.start({ ...first, msl: null, zj: null }, rule, first)
+  entry.enterQuantity('500')
+  expect(entry.result()).toMatchObject({ msl: 500, dj: 0.33, zj: 166.45 })
+})
+
 test('an emptied quantity is none, and steps stop at 0', () => {
   const entry = entryOf({ msl: 0.5 })
   entry.stepQuantity(-1)

@@ -40,13 +40,14 @@ export function useLineEntry({ isStockCount = false, least = 0 } = {}) {
   /** Tells the lines apart that are entered one after the other. */
   let turn = 0
 
-  function start(handedIn: DocumentLine, amountRule: AmountRule): void {
+  /** A further line costs what the one costs that it is `pricedAs`. */
+  function start(handedIn: DocumentLine, amountRule: AmountRule, pricedAs = handedIn): void {
     end()
     isSecondUnit.value = false
     isFilledIn = false
     rule.value = amountRule
     line.value = { ...handedIn, currentDw: handedIn.jldw }
-    priced = line.value
+    priced = pricedAs
     held = handedIn.msl
   }
 
