@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
-import { button, configure, dropPage, field, top } from './steps'
+import { button, configure, dropPage, field, settled, top } from './steps'
 
 /** The row of a field on the screen that shows and requires it. */
 const row = (page: Page, caption: string) => top(page).locator('.list-row', { has: page.getByText(caption, { exact: true }) })
@@ -74,6 +74,15 @@ test('what a colleague sets up meanwhile stays, and so does what is half done wh
   await button(page, '确定').click()
   await expect(button(page, '修改')).toBeVisible()
   expect([captionOf('文本型4').itemV, captionOf('文本型5').itemV]).toEqual(['合同号', '车次'])
+  let goOn = () => {}
+  const typed = new Promise<void>((resolve) => { goOn = resolve })
+  await page.route('**/queryConf*', (route) => typed.then(() => route.continue()))
+  await dropPage(page)
+  await button(page, '修改').click()
+  await field(page, '文本型4').getByRole('textbox').fill('批文号')
+  goOn()
+  await settled(page)
+  await expect(field(page, '文本型4').getByRole('textbox')).toHaveValue('批文号')
 
   await open('/pageA/fieldDisplay/fieldDisplay?pageType=cg')
   await row(page, '备注').getByRole('button', { name: '必填' }).click()
