@@ -178,6 +178,19 @@ test('two people change one contact: each keeps his own, and who changes the sam
   expect(contact).toMatchObject({ duty: '采购总监', mobile: '13922222222', bz: '周一休息' })
 })
 
+test('what a dialog does not show stays as a colleague has left it', async ({ page, service: { world }, signIn, open }) => {
+  const type = world.ioTypes.find(({ name }) => name === '资产领用')!
+  await signIn()
+  await open('/pageB/paramSetting/RK_CKsetting/RK_CKsetting?page=ck')
+  await button(page, `修改 ${type.name}`).click()
+  await page.getByRole('textbox', { name: '前缀' }).fill('ZC-')
+  Object.assign(type, { isshow: !type.isshow, isLyManagement: !type.isLyManagement, describle: '仅限电脑' })
+  const changed = { ...type, dhPrev: 'ZC-' }
+  await button(page, '确定').click()
+  await expect(page.getByText('修改出入库类型成功')).toBeVisible()
+  expect(type).toEqual(changed)
+})
+
 test('goods that were exchanged behind the same card are shown before it is approved', async ({ page, service, signIn, open }) => {
   const world = service.cloud.world(AUDITED)!
   const document = waitingStockIn(world)
