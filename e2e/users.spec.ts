@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { userGroups } from '@/service/userGroups'
 import { expect, test } from './fixtures'
-import { answer, button, field, settled, signInElsewhere, top } from './steps'
+import { answer, button, dropPage, field, settled, signInElsewhere, top } from './steps'
 
 const PASSWORD = 'Abc-4711'
 
@@ -195,6 +195,18 @@ test('what the server refuses or never answers stands as it is there, or as it w
   await answer(page, '修改成功')
   await expect(page.getByText('账号登录')).toBeVisible()
   expect(admins).toMatchObject({ gname: '系统管理员', describle: '由同事修改' })
+})
+
+test('a user whose form the phone has dropped while he was on his way is there when it is back', async ({ page, service, signIn, open }) => {
+  const keeper = service.world.users.find(({ userid }) => userid === 'keeper')!
+  await signIn()
+  await page.route('**/edituserinit*', () => undefined, { times: 1 })
+  const warehouses = page.waitForResponse('**/norightckquesy*')
+  await open(`/pageA/userManage/addUser/addUser?userid=${keeper.id}`)
+  await warehouses
+  await dropPage(page)
+  await expect(field(page, '手机号').getByRole('textbox')).toHaveValue(keeper.phoneNo)
+  await expect(button(page, '指定仓库')).toHaveAttribute('aria-pressed', 'true')
 })
 
 test('whoever renames himself is still the one who cannot lock himself out', async ({ page, signIn, open }) => {

@@ -3,7 +3,7 @@ import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
 import { useAttempt } from '@/kw/components/useAttempt'
 import { tell } from '@/kw/locale/dialogs'
 import { showToast } from '@/platform/feedback'
-import { coverLastTap } from '@/platform/navigation'
+import { coverLastTap, keepDraftsOnce } from '@/platform/navigation'
 import { type CustomCaption, isEmpty } from './customFields'
 import type { CustomField, FieldDisplay } from './formFields'
 import { type ColumnOf, formPages, type PageName } from './formPages'
@@ -36,7 +36,10 @@ export function useHeaderForm<Header extends HeaderRecord, Page extends PageName
     coverLastTap()
     isReady.value = true
   })
-  if (!isReady.value) void record.attempt()
+  if (!isReady.value) {
+    keepDraftsOnce(() => isReady.value)
+    void record.attempt()
+  }
 
   /** Fetches what is not there yet. */
   async function load(): Promise<void> {

@@ -1,4 +1,4 @@
-import { inject, type InjectionKey, isRef, onBeforeUnmount, onMounted, type Ref, watch } from 'vue'
+import { inject, type InjectionKey, isRef, onBeforeUnmount, onMounted, onUnmounted, type Ref, watch } from 'vue'
 import { isCovered } from './lastTap'
 import { current, goBack, isLowest, keepDraft, noteClosing, setTitle } from './pageStack'
 import type { Query } from './query'
@@ -114,6 +114,7 @@ export function useDraft(name: string, record: Ref<unknown> | object, { isEntry 
     if (timer === undefined) return
     clearTimeout(timer)
     timer = undefined
+    if ([...screen.draftConditions].some((isThere) => !isThere())) return
     const draft = text()
     if (isEntry && untouched !== undefined && draft !== untouched) screen.hasEntries = true
     keepDraft(screen, name, draft)
@@ -126,6 +127,17 @@ export function useDraft(name: string, record: Ref<unknown> | object, { isEntry 
     keep()
   })
   return draft !== undefined
+}
+
+/**
+ * For forms that wait for a stored record: no draft of the screen is kept before it is there. A reload would bring back the
+ * empty form, and the next save empty the record.
+ */
+export function keepDraftsOnce(isThere: () => boolean): void {
+  const { draftConditions } = useScreen()
+  draftConditions.add(isThere)
+  // Later than the last look at what was entered.
+  onUnmounted(() => draftConditions.delete(isThere))
 }
 
 /** Gives the screen a title of its own, also while another screen covers it. */

@@ -24,6 +24,8 @@ export interface Screen extends KeptScreen {
   unloaded: Set<() => void>
   /** Open sheets and questions of the screen that want the back key before the screen does. */
   backTakers: Set<() => void>
+  /** What has to be there before a draft is kept. */
+  draftConditions: Set<() => boolean>
   /** Something was entered here, which only the living screen knows unless it keeps a draft. */
   isEdited: boolean
   /** Nothing but the record is left of it, until somebody comes back to it. */
@@ -60,6 +62,7 @@ export function newScreen(route: Route, address: string, query: QueryInput = {})
     hidden: new Set(),
     unloaded: new Set(),
     backTakers: shallowReactive(new Set()),
+    draftConditions: new Set(),
     isEdited: false,
     isAsleep: false,
   }
