@@ -51,10 +51,13 @@ test('goods are sent with a note, which is changed once and then signed for on a
   await button(page, '修改').click()
   await field(page, '收货地址').fill('滨江路 8 号')
   await field(page, '客户名称').fill('临时客户')
+  note.remark = '同事：走后门'
   await button(page, '保存').click()
   await answer(page, '修改成功')
   await expect(top(page)).toContainText('滨江路 8 号')
-  expect(note).toMatchObject({ customerID: 0, customerName: '临时客户', deliveryAddress: '滨江路 8 号', relatedDocNo: document.mvdh })
+  expect(note).toMatchObject({
+    customerID: 0, customerName: '临时客户', deliveryAddress: '滨江路 8 号', relatedDocNo: document.mvdh, remark: '同事：走后门',
+  })
 
   const other = await (await browser.newContext({ viewport: page.viewportSize() })).newPage()
   followRequests(other)

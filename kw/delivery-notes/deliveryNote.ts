@@ -1,5 +1,7 @@
 import type { DeliveryNote, DeliveryNoteEntry, DeliveryNoteLine, StockDocumentSummary } from '@/kw/api/orderDocApi'
+import type { Parts } from '@/kw/components/mergeParts'
 import type { HeaderFacts, LineFacts } from '@/kw/documents/detail/documentDetail'
+import type { Choice } from '@/kw/forms/formFields'
 import { t } from '@/kw/locale'
 import { parseTime } from '@/platform/dates'
 import { shipmentTag } from './shipmentTag'
@@ -23,6 +25,28 @@ export function destinationOf(document: StockDocumentSummary): Partial<DeliveryN
     customerID: document.dwid ?? 0, customerName: document.dwName ?? '', deliveryAddress: document.officeaddress ?? '',
     deliveryRecipient: recipient, DeliveryRecipientId: recipient, deliveryRecipientPhone: document.tel ?? '',
   }
+}
+
+/** What the form calls its fields. */
+export const captions: Record<string, string> = {
+  shipmentDate: '发货时间', shipmentNo: '发货单号', project: '项目名称', customer: '客户名称', deliveryAddress: '收货地址',
+  isRecipientDesignated: '是否指定收货人', recipient: '收货人', deliveryRecipientPhone: '收货人电话', remark: '备注',
+}
+
+/** A note part by part: an id is nothing without its name. */
+export function noteParts(note: DeliveryNoteEntry): Parts {
+  const { customerID, customerName, projectID, projectName, DeliveryRecipientId, deliveryRecipient, ...others } = note
+  return {
+    ...others, customer: { id: customerID, name: customerName }, project: { id: projectID, name: projectName },
+    recipient: { id: DeliveryRecipientId, name: deliveryRecipient },
+  }
+}
+
+export function takeParts(note: DeliveryNoteEntry, { customer, project, recipient, ...others }: Parts): void {
+  const { id: customerID, name: customerName } = customer as Choice
+  const { id: projectID, name: projectName } = project as Choice
+  const { id: DeliveryRecipientId, name: deliveryRecipient } = recipient as Choice
+  Object.assign(note, { ...others, customerID, customerName, projectID, projectName, DeliveryRecipientId, deliveryRecipient })
 }
 
 /** What a note lacks that only one person may sign for. */
