@@ -216,6 +216,18 @@ test('what the page had no time to store waits for its account, and comes once',
   expect(storedNames(service.world, owner)).toEqual(['a.jpg', 'b.jpg'])
 })
 
+test('a browser whose database never opens sends pictures, and starts again after a reload', async ({ page, service, open }) => {
+  await page.addInitScript(() => { indexedDB.open = () => ({}) as IDBOpenDBRequest })
+  await page.reload()
+  await expect(top(page)).toContainText('首页')
+  const owner = { type: 3, hpid: service.world.transfers[0]!.id } as const
+  await open(`/pageB/uploadImage/uploadImage?type=db&mid=${owner.hpid}`)
+  await choosePhotos(page, [{ name: 'a.jpg' }])
+  await button(page, '保存').click()
+  await answer(page, '上传图片成功')
+  expect(storedNames(service.world, owner)).toEqual(['a.jpg'])
+})
+
 test('an expired session does not end a save of pictures', async ({ page, service, open }) => {
   const owner = { type: 3, hpid: service.world.transfers[0]!.id } as const
   await open(`/pageB/uploadImage/uploadImage?type=db&mid=${owner.hpid}`)

@@ -62,11 +62,8 @@ export async function resumePictures(): Promise<void> {
 function begin(save: PictureSave): Promise<ImageItem[] | undefined> {
   const key = newKey()
   const account = accountOf(readSession())
-  const kept = keepSave(key, account, save)
-  const end = takeTurn(async () => {
-    await kept
-    return finish(key, account, save, false)
-  })
+  keepSave(key, account, save)
+  const end = takeTurn(() => finish(key, account, save, false))
   void whileNobodyElse(key, () => end.catch(() => undefined))
   return end
 }
@@ -76,11 +73,11 @@ async function finish(key: string, account: string, save: PictureSave, isResumed
   if (accountOf(readSession()) !== account) return undefined
   try {
     const missing = await carryOut(save, isResumed)
-    await forgetSave(key)
+    forgetSave(key)
     return missing
   } catch (error) {
     if (error instanceof RequestEnded && !error.refusal) return undefined
-    await forgetSave(key)
+    forgetSave(key)
     throw error
   }
 }

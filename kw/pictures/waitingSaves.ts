@@ -1,4 +1,5 @@
-import { createStore, del, entries, set, type UseStore } from 'idb-keyval'
+import { del, entries, set } from 'idb-keyval'
+import { openDatabase } from '@/platform/database'
 import { filesNamedIn, withFiles } from '@/platform/pictures'
 import type { PictureSave } from './pictureSave'
 
@@ -12,7 +13,8 @@ interface WaitingSave {
 
 const DAYS_KEPT = 30
 
-let store: UseStore | undefined
+/** Where the browser stores nothing, a save lives as long as the page. */
+const inDatabase = openDatabase('pictures')
 let count = 0
 
 /** A key tells when the save began. */
@@ -21,21 +23,21 @@ export function newKey(): string {
   return `${Date.now().toString(36)}-${String(count).padStart(4, '0')}-${Math.random().toString(36).slice(2, 6)}`
 }
 
-export async function keepSave(key: string, account: string, save: PictureSave): Promise<void> {
+export function keepSave(key: string, account: string, save: PictureSave): void {
   const text = JSON.stringify(save)
   const waiting: WaitingSave = { account, save: text, files: filesNamedIn(text) }
-  await attempt((store) => set(key, waiting, store))
+  void inDatabase((store) => set(key, waiting, store))
 }
 
-export async function forgetSave(key: string): Promise<void> {
-  await attempt((store) => del(key, store))
+export function forgetSave(key: string): void {
+  void inDatabase((store) => del(key, store))
 }
 
 /** What an account has left to be done, in the order in which it was begun. */
 export async function recallSaves(account: string): Promise<[key: string, save: PictureSave][]> {
-  const found = await attempt((store) => entries<string, WaitingSave>(store)) ?? []
+  const found = await inDatabase((store) => entries<string, WaitingSave>(store)) ?? []
   const oldest = Date.now() - DAYS_KEPT * 24 * 3600 * 1000
-  for (const [key] of found) if (parseInt(key, 36) < oldest) void forgetSave(key)
+  for (const [key] of found) if (parseInt(key, 36) < oldest) forgetSave(key)
   return found
     .filter(([key, waiting]) => waiting.account === account && parseInt(key, 36) >= oldest && !atWork.has(key))
     .map(([key, { save, files }]) => [key, JSON.parse(withFiles(save, files)) as PictureSave])
@@ -56,14 +58,5 @@ export async function whileNobodyElse(key: string, work: () => Promise<unknown>)
     else await work()
   } finally {
     atWork.delete(key)
-  }
-}
-
-/** Where the browser stores nothing, a save lives as long as the page. */
-async function attempt<T>(step: (store: UseStore) => Promise<T>): Promise<T | undefined> {
-  try {
-    return await step(store ??= createStore('pictures', 'pictures'))
-  } catch {
-    return undefined
   }
 }

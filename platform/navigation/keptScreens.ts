@@ -1,4 +1,5 @@
-import { createStore, delMany, getMany, keys, set, type UseStore } from 'idb-keyval'
+import { delMany, getMany, keys, set, type UseStore } from 'idb-keyval'
+import { openDatabase } from '@/platform/database'
 import { filesNamedIn, withFiles } from '@/platform/pictures/pictureFiles'
 
 /**
@@ -27,8 +28,8 @@ interface StoredScreen extends KeptScreen {
 
 const DAYS_KEPT = 7
 
-let store: UseStore | undefined
-let work: Promise<unknown> = Promise.resolve()
+/** Where the browser stores nothing, screens live as long as the page. */
+const inDatabase = openDatabase('screens')
 
 /** A key tells when its run began, so that what was never closed can be cleared away. */
 const run = Date.now().toString(36)
@@ -43,18 +44,17 @@ export function newKey(): string {
 export function keepScreen(key: string, { address, values, drafts, hasEntries, isLinked, isListening, isPicker }: KeptScreen): void {
   const files = filesNamedIn(Object.values(drafts).join())
   const screen: StoredScreen = { address, values, drafts, hasEntries, isLinked, isListening, isPicker, files }
-  inOrder((store) => set(key, screen, store))
+  void inDatabase((store) => set(key, screen, store))
 }
 
 export function forgetScreens(closed: string[]): void {
-  if (closed.length > 0) inOrder((store) => delMany(closed, store))
+  if (closed.length > 0) void inDatabase((store) => delMany(closed, store))
 }
 
 /** Those that the browser has kept, by their keys. */
 export async function recallScreens(wanted: string[]): Promise<Map<string, KeptScreen>> {
-  let found: (StoredScreen | undefined)[] = []
-  await inOrder(async (store) => { found = await getMany(wanted, store) })
-  void inOrder(clearAway)
+  const found = await inDatabase((store) => getMany<StoredScreen | undefined>(wanted, store)) ?? []
+  void inDatabase(clearAway)
   return new Map(wanted.flatMap((key, place) => found[place] ? [[key, withPictures(found[place])]] : []))
 }
 
@@ -66,10 +66,4 @@ function withPictures({ files, drafts, ...screen }: StoredScreen): KeptScreen {
 async function clearAway(store: UseStore): Promise<void> {
   const oldest = Date.now() - DAYS_KEPT * 24 * 3600 * 1000
   await delMany((await keys<string>(store)).filter((key) => parseInt(key, 36) < oldest), store)
-}
-
-/** Where the browser stores nothing, screens live as long as the page. */
-function inOrder(step: (store: UseStore) => Promise<unknown>): Promise<unknown> {
-  work = work.then(() => step(store ??= createStore('screens', 'screens'))).catch(() => undefined)
-  return work
 }
