@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test'
 import { type Demand, demands } from '@/service/demands'
 import type { World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, configure, field, findGoods, goodsCard, save, top } from './steps'
+import { answer, button, configure, field, findGoods, goodsCard, plainGoods, save, top } from './steps'
 
 const FORM = '/pageA/order/procurementDemand/procurementDemand'
 const LIST = '/pageA/order/procurementDemandList/procurementDemandList'
@@ -229,6 +229,20 @@ test('an impatient second tap on copying a document does not save the copy', asy
   await page.clock.runFor(2000)
   await expect(button(page, '保存')).toBeEnabled()
   expect(demands(world)).toHaveLength(count)
+})
+
+test('goods show what all warehouses hold, where a stored demand names none', async ({ page, service: { world }, signIn, open }) => {
+  const demand = demands(world).find(({ status }) => status === 1)!
+  const [goods] = plainGoods(world)
+  Object.assign(demand, { ckid: 0, lines: [{ ...demand.lines[0], hpid: goods!.id }] })
+  const stock = `库存 ${world.ledger.stockOf({ hpid: goods!.id })} `
+  await signIn()
+  await open(`${CHANGE}?mid=${demand.id}`)
+  await top(page).getByRole('tab', { name: /货品明细/ }).click()
+  await expect(goodsCard(page, goods!.hpmc)).toContainText(stock)
+  await open(`${FORM}?mid=${demand.id}`)
+  await button(page, '已选货品').click()
+  await expect(goodsCard(page, goods!.hpmc)).toContainText(stock)
 })
 
 test('lines of one goods stay apart also where the company no longer allows them', async ({ page, service: { world }, signIn, open }) => {

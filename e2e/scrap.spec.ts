@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test'
 import type { World } from '@/service/world'
 import { assetsOf, scrapStock, scrapWarehouses, writeOffs } from '@/service/writeOffs'
 import { expect, test } from './fixtures'
-import { answer, button, choosePhotos, configure, field, findGoods, goodsCard, save, top } from './steps'
+import { answer, button, choosePhotos, configure, field, findGoods, goodsCard, plainGoods, save, top } from './steps'
 
 const LIST = '/pageB/scrapList/scrapList'
 const FORM = '/pageB/scrapList/scrap/scrap'
@@ -155,6 +155,24 @@ test('of two assets of the same kind the second one is scrapped, and the other r
   await page.getByText('我的物资').last().click()
   await expect(top(page).locator('.goods-card').first()).toContainText('管理员')
   await expect(button(page, '王')).toHaveCount(0)
+})
+
+test('a reported loss shows by its goods what there is of them', async ({ page, service: { world }, signIn, open }) => {
+  const [goods] = plainGoods(world)
+  const asset = assetsOf(world).find(({ lymsl }) => lymsl > 0)!
+  const [loss] = writeOffs(world).filter(({ kind }) => kind === 'loss')
+  const lines = (hpid: number, movedId: number) => [{ id: world.nextId(), hpid, movedId, msl: 1, dj: 0, zj: 0, note: '' }]
+  await signIn()
+  for (const [orgin, lyMan, hpid, movedId, stock] of [
+    [3, '', goods!.id, 0, `库存 ${world.ledger.stockOf({ hpid: goods!.id })} `],
+    [1, asset.lyMan, asset.hpid, asset.movedId, `持有 ${asset.lymsl} `],
+  ] as const) {
+    Object.assign(loss!, { status: 1, orgin, ckid: 0, lyMan, lines: lines(hpid, movedId) })
+    await open(`/pageB/scrapList/scrapDetail/scrapDetail?pageSource=2&orderIndex=${loss!.orderIndex}`)
+    await button(page, '修改').click()
+    await button(page, '已选货品').click()
+    await expect(top(page).locator('.goods-card')).toContainText(stock)
+  }
 })
 
 test('a scrap warehouse is changed by two people, and goes only when it is empty', async ({ page, service: { world }, signIn, open }) => {

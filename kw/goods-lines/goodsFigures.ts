@@ -70,6 +70,11 @@ export function goodsMarks({ hpbm, ggxh, hplb }: Goods): LabelledFigure[] {
     .flatMap(({ label, value }) => value ? [{ label, value }] : [])
 }
 
+/** Nobody may have told it yet. */
+export function stockFigure(stock: number | null | undefined): number | string {
+  return stock == null ? '-' : Number(stock)
+}
+
 export function availableStock({ canUseKcsl }: Goods): number {
   return canUseKcsl || 0
 }

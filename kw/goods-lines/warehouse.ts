@@ -1,8 +1,9 @@
-import type { Ref } from 'vue'
+import { type Ref, watch } from 'vue'
 import { currentstockquery, type StockFigures } from '@/kw/api/generalApi'
 import { readProfile } from '@/kw/api/session'
 import type { Id } from '@/kw/api/types'
 import { type Kind, kinds } from '@/kw/documents/kinds'
+import type { Choice } from '@/kw/forms/formFields'
 import { joined, t } from '@/kw/locale'
 import { lineRules } from './lineRules'
 import type { DocumentLine, Goods } from './documentLine'
@@ -28,6 +29,17 @@ export async function moveToWarehouse(
     selecthptype: kind === 'db' ? 3 : kinds[kind].goodsCode,
   })
   if (current() === ckid) lines.value = withStockFigures(lines.value, data.resData.rows, Boolean(ckid))
+}
+
+/**
+ * Shows by the lines of a document what its warehouse holds of their goods, or all warehouses as long as it has none: asked whenever
+ * another one was chosen, and when lines have come of which nobody has told it. Nothing is asked while there is no `warehouse`.
+ */
+export function followWarehouse(lines: Ref<DocumentLine[]>, kind: Kind, warehouse: () => Choice | undefined): void {
+  const isUnknown = () => lines.value.some(({ hpid, kcsl }) => hpid && kcsl === undefined)
+  watch([warehouse, isUnknown], ([chosen, isWanted], [former]) => {
+    if (chosen && (chosen !== former || isWanted)) void moveToWarehouse(lines, chosen.id, kind, () => warehouse()?.id ?? '')
+  })
 }
 
 /**
@@ -63,7 +75,7 @@ function withStockFigures(lines: DocumentLine[], figures: StockFigures[], isbckk
     const row = figuresOf.get(goods.hpid)
     if (!row) return goods
     const { bckkc, hpsx, hpxx, canusekc, cklimitmsl, remaincklimit } = row
-    return { ...goods, kcsl: kcsl ?? bckkc, hpsx, hpxx, canUseKcsl: canusekc, cklimitmsl, remaincklimit }
+    return { ...goods, kcsl: kcsl ?? bckkc ?? 0, hpsx, hpxx, canUseKcsl: canusekc, cklimitmsl, remaincklimit }
   }
   return lines.map((line) => {
     const { substitute } = line

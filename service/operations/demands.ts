@@ -151,7 +151,6 @@ export function describedLine(world: World, user: User, line: DemandLine, ckid: 
   return {
     hpid: hpid || '', hpmc, hpbm, ggxh, jldw, sccs, lbs: row?.LBS ?? '', ...shownIn(row),
     imageurl: row?.ImageURL, compressurl: row?.CompressImageURL, imageUrl: row?.ImageURL, compressImageUrl: row?.CompressImageURL,
-    kcsl: row?.kcsl, canUseKcsl: row?.canUseKcsl,
     msl, dj, zj, notes: bz, projectid: projectid || '', projectname: projectName(world, projectid),
   }
 }

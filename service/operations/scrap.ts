@@ -2,7 +2,7 @@ import { readDay } from '@/service/documentEntry'
 import { exact } from '@/service/ledger'
 import {
   byId, contains, creatorOf, departmentName, goodsOf, goodsRows, hasTexts, insistOnRight, isBelow, isWithin, may, mayUseWarehouse,
-  picturesOf, shownIn, stockFor, timestamp, today, treeNode, warehouseName,
+  picturesOf, shownIn, timestamp, today, treeNode, warehouseName,
 } from '@/service/lookups'
 import { type Fields, Parameters } from '@/service/parameters'
 import { compare, insist, ok, page, rowsOfPage } from '@/service/reply'
@@ -223,9 +223,8 @@ function lines(kind: Kind): Handler {
     const record = recordIn(request, kind, ({ id, orderIndex }) => wanted ? id === wanted : orderIndex === query.text('orderIndex'))
     const assets = record.orgin === 1 ? assetsOf(world) : []
     return page(record.lines.map((line) => {
-      const asset = assets.find(({ movedId }) => movedId === line.movedId)
-      const stock = asset ? { code: asset.code, lymsl: asset.lymsl } : { kcsl: stockFor(world, user, line.hpid, record.ckid) }
-      return { ...goodsFacts(world, user, line.hpid), ...line, ...stock }
+      const code = assets.find(({ movedId }) => movedId === line.movedId)?.code
+      return { ...goodsFacts(world, user, line.hpid), ...line, code }
     }), query)
   }
 }

@@ -1,7 +1,7 @@
 import type { UserProfile } from '@/kw/api/session'
 import type { CompanySettings } from '@/kw/company/company'
 import { seesStock } from '@/kw/company/rights'
-import { availableBesideStock, budget, type Goods, type LabelledFigure, seesReferencePrice } from '@/kw/goods-lines'
+import { availableBesideStock, budget, type Goods, type LabelledFigure, seesReferencePrice, stockFigure } from '@/kw/goods-lines'
 import type { ConversionKind } from './conversionKinds'
 
 /** What a card says of a goods while a demand is converted; nobody has to know a price for a transfer. */
@@ -13,7 +13,7 @@ export function goodsFacts(kind: ConversionKind, company: CompanySettings, profi
       ...goods.hpxx ? [{ label: '库存下限', value: goods.hpxx }] : [],
       ...budget(goods),
     ] as LabelledFigure[],
-    stock: seesStock(profile) ? Number(goods.kcsl ?? 0) : '***',
+    stock: seesStock(profile) ? stockFigure(goods.kcsl) : '***',
     unit: goods.jldw,
     availableStock: availableBesideStock(goods, kind, company, profile),
   })

@@ -1,10 +1,10 @@
-import { toRef, watch } from 'vue'
+import { toRef } from 'vue'
 import { queryrequirepurtypeinit } from '@/kw/api/generalApi'
 import { readProfile } from '@/kw/api/session'
 import { choose } from '@/kw/components/choose'
 import { chooseDepartment, chooseProject, chooseWarehouse } from '@/kw/forms/choices'
 import { useHeaderForm } from '@/kw/forms/useHeaderForm'
-import { followProject, moveToWarehouse } from '@/kw/goods-lines'
+import { followProject, followWarehouse } from '@/kw/goods-lines'
 import { useRequisitioner } from '@/kw/session/requisitioner'
 import { openScreen } from '@/platform/navigation'
 import type { Demand } from './demand'
@@ -18,9 +18,7 @@ export function useDemandHeader(demand: Demand, isChange: boolean, loadRecord?: 
   const shownIn = isChange ? { isShown: true, isLenient: true } : {}
   const isRequisitioner = useRequisitioner()
 
-  watch(() => header.value.warehouse.id, (ckid) => {
-    void moveToWarehouse(toRef(demand, 'lines'), ckid, 'cgxq', () => header.value.warehouse.id)
-  })
+  followWarehouse(toRef(demand, 'lines'), 'cgxq', () => header.value.warehouse)
   followProject(toRef(demand, 'lines'), () => header.value.project)
 
   return useHeaderForm(header, {

@@ -60,6 +60,7 @@ export function lineFromGoods(
   row: ServerRow & Pick<GoodsRow, 'dj'>, warehouse: number | undefined, rule: ListAmountRule,
 ): DocumentLine {
   return {
+    kcsl: 0,
     ...readGoods(row),
     msl: null,
     ...firstAmounts(row.dj, rule),

@@ -1,6 +1,6 @@
 import { toRef, watch } from 'vue'
 import { useHeaderForm } from '@/kw/forms/useHeaderForm'
-import { followProject, moveToWarehouse } from '@/kw/goods-lines'
+import { followProject, followWarehouse } from '@/kw/goods-lines'
 import type { OrderKind } from '../orderKinds'
 import type { NewOrder } from './newOrder'
 import { changedOrderFields, newOrderFields, paymentField } from './orderFields'
@@ -18,10 +18,7 @@ export interface Opening {
 export function useOrderHeader(kind: OrderKind, order: NewOrder, { isChange, isFromDemand, loadRecord }: Opening) {
   const header = toRef(order, 'header')
 
-  watch(() => header.value.warehouse, ({ id: ckid }) => {
-    void moveToWarehouse(toRef(order, 'lines'), ckid, kind, () => header.value.warehouse.id)
-  })
-
+  followWarehouse(toRef(order, 'lines'), kind, () => header.value.warehouse)
   followProject(toRef(order, 'lines'), () => header.value.project)
 
   watch(() => header.value.isLent, (isLent) => {

@@ -1,14 +1,14 @@
 import { toRef, watch } from 'vue'
 import type { ScrapSource } from '@/kw/api/scrapApi'
 import { chooseDepartment, chooseWarehouse } from '@/kw/forms/choices'
-import type { Choice } from '@/kw/forms/formFields'
+import { type Choice, noChoice } from '@/kw/forms/formFields'
 import { useHeaderForm } from '@/kw/forms/useHeaderForm'
-import { moveToWarehouse } from '@/kw/goods-lines'
+import { followWarehouse } from '@/kw/goods-lines'
 import { ask } from '@/kw/locale/dialogs'
 import { openScreen } from '@/platform/navigation'
 import { chooseHolder, chooseReason, chooseScrapWarehouse } from '../choices'
 import { type ScrapKind, scrapKinds, sourceNames } from '../scrapKinds'
-import type { Application } from './application'
+import { type Application, renewHeld } from './application'
 
 const firstWarehouse = {
   text: '新增仓库', open: () => openScreen('/pageD/scrapckset/addOrEditScrapck/addOrEditScrapck', { type: 'add' }),
@@ -22,13 +22,18 @@ export function useApplicationHeader(
   const header = toRef(application, 'header')
   const { sources, reasonCaption } = scrapKinds[kind]
 
-  watch(() => header.value.warehouse.id, (ckid) => {
-    if (ckid) void moveToWarehouse(toRef(application, 'lines'), ckid, kind, () => header.value.warehouse.id)
+  followWarehouse(toRef(application, 'lines'), kind, () => {
+    const { source, warehouse } = header.value
+    if (source === 3) return noChoice
+    return source === 2 && warehouse.id ? warehouse : undefined
   })
 
   /** Whose goods have been chosen: he may have been cleared since. */
   let owner = ''
-  watch(() => header.value.holder.name, (name) => { owner = name || owner }, { immediate: true })
+  watch(() => header.value.holder, ({ name }) => {
+    owner = name || owner
+    if (name && header.value.source === 1 && application.lines.length > 0) void renewHeld(application)
+  }, { immediate: true })
 
   /** Goods of somebody else, or from elsewhere, cannot stay. */
   async function agreeToDrop(question: string): Promise<boolean> {
