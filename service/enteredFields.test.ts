@@ -26,7 +26,8 @@ vi.mock('@/kw/forms/useHeaderForm', () => ({
   useHeaderForm: (_: unknown, { page, fields }: { page: PageName, fields: (...known: unknown[]) => HeaderField<object>[] }) =>
     fields([], new FieldDisplay()).filter(({ column }) => !column || column in formPages[page].columns),
 }))
-vi.mock('@/kw/api/orderDocApi', () => ({
+vi.mock('@/kw/api/orderDocApi', async (original) => ({
+  ...await original<object>(),
   orderinit: async (body: object) => ({ data: callOperation(service, world, 'orderinit', body) }),
 }))
 

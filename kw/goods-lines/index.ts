@@ -26,7 +26,7 @@ export {
   type AmountRule, type Amounts, type DocumentTotals, documentTotals, type ListAmountRule, withOpenQuantity, withQuantity, withRate,
 } from './lineAmount'
 export { listAmountRule } from './listAmountRule'
-export { namesBatches, needsSerialNumbers } from './listPolicy'
+export { goesAtCostPrice, namesBatches, needsSerialNumbers } from './listPolicy'
 export { lacksRate } from './entry/lineCheck'
 export { takeProject } from './entry/lineLookups'
 export { useLineEntry } from './entry/useLineEntry'

@@ -38,7 +38,12 @@ export function hasAmounts(
   if (company.isQuantityOnly || isRequisition) return false
   const { priced, isApplication } = lineRules[kind]
   if (isApplication && !seesPrices(kind)) return false
-  return priced && !(kind === 'ck' && company.isOutAtCostPrice)
+  return priced && !goesAtCostPrice(kind, company)
+}
+
+/** Whether the company's books say what the goods cost, and no document. */
+export function goesAtCostPrice(kind: Kind, { isOutAtCostPrice }: Pick<CompanySettings, 'isOutAtCostPrice'>): boolean {
+  return kind === 'ck' && isOutAtCostPrice
 }
 
 /** Whether a line must say what it costs. */

@@ -1,4 +1,4 @@
-export type { Direction } from './directions'
+export { type Direction, directions } from './directions'
 export { isReadyToMove } from './form/documentCheck'
 export { headerBody, newHeader, type StockHeader } from './form/stockHeader'
 export { useMovementTypes } from './form/useMovementTypes'

@@ -1,40 +1,32 @@
 import { SquarePen, Truck } from '@lucide/vue'
 import { confirmAndResend } from '@/kw/api/confirmAndResend'
 import { revokerkck, rkckcomfirm } from '@/kw/api/docHistoryApi'
-import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
-import { ckverify, deleteCKRK, rkverify, type StockDocumentSummary } from '@/kw/api/orderDocApi'
+import { deleteCKRK, type StockDocumentSummary } from '@/kw/api/orderDocApi'
 import { readProfile } from '@/kw/api/session'
 import type { Id } from '@/kw/api/types'
-import { companySettings, isSwitchedOn } from '@/kw/company/company'
+import { companySettings } from '@/kw/company/company'
 import type { Actions, Place } from '@/kw/documents/actions/action'
 import type { Verdict } from '@/kw/documents/actions/AuditDialog.vue'
 import { audit, confirmGoods, copyAs, print, push, remove, resubmit, revoke, sayAudited } from '@/kw/documents/actions/readyMade'
-import { kinds, mayDo } from '@/kw/documents/kinds'
+import { type Kind, kinds, mayDo } from '@/kw/documents/kinds'
 import { seesPrices } from '@/kw/documents/prices'
 import { askForStockDocument } from '@/kw/documents/storedDocuments'
+import { goesAtCostPrice } from '@/kw/goods-lines'
 import { shortToday } from '@/platform/dates'
 import { openScreen } from '@/platform/navigation'
-import type { Direction } from './directions'
+import { type Direction, directions, hasShipments, stepsOf } from './directions'
 
 /** What the actions need to know of a stored document. */
 export type ActionDocument =
   Pick<StockDocumentSummary, 'mid' | 'hpm_id' | 'mvdh' | 'status' | 'mType' | 'lrr' | 'shipmentStatus'>
 
-/** The steps that a document takes before its goods count. */
-export function stepsOf(direction: Direction) {
-  const profile = readProfile()
-  return direction === 'rk'
-    ? { isAudited: Boolean(profile.isStartRkCheck), isConfirmed: Boolean(profile.isStartRkComfirm) }
-    : { isAudited: Boolean(profile.isStartCkCheck), isConfirmed: Boolean(profile.isStartCkComfirm) }
-}
-
 export function stockActions(
   direction: Direction, place: Place, { hidesAmounts = false, steps = stepsOf(direction) } = {},
 ): Actions<ActionDocument> {
   const { isAudited, isConfirmed } = steps
-  const way = direction === 'rk' ? '入库' : '出库'
+  const { way } = directions[direction]
   const { caption, documentCode: code } = kinds[direction]
-  const isShipping = direction === 'ck' && isSwitchedOn('收发货功能', '全局设置')
+  const isShipping = hasShipments(direction)
   const id = ({ mid }: ActionDocument) => mid
   /** Stock-outs of scrap documents and loss reports are approved with these. */
   const awaitsAudit = ({ status, mType = 0 }: ActionDocument) => isAudited && status === 0 && mType <= 2
@@ -91,8 +83,8 @@ function copyRequest(mvdh: string, direction: Direction, place: Place, hidesAmou
     targets: ['rk', 'ck'] as const,
     /** The detail starts again with a stock-in once a copy was thought of. */
     preselected: (last?: string) => place === 'detail' && last ? 'rk' as const : direction,
-    offersAmounts: (target: string) =>
-      seesPrices(direction) && !hidesAmounts && !company.isQuantityOnly && !(target === 'ck' && company.isOutAtCostPrice),
+    offersAmounts: (target: Kind) =>
+      seesPrices(direction) && !hidesAmounts && !company.isQuantityOnly && !goesAtCostPrice(target, company),
     offersPictures: !company.needsWatermark,
     open({ target, withAmounts, withPictures }: { target: string, withAmounts: boolean, withPictures: boolean }) {
       openScreen('/pageC/addCkRk/addCkRk', {
@@ -109,10 +101,7 @@ async function sendVerdict(
   const body = () => ({
     checkstatus: hasPassed, checkmsg: remark, mids: [signedId(hpm_id, status)], checktime: place === 'list' ? shortToday() : new Date().toISOString(),
   })
-  const reply = direction === 'rk'
-    ? (await insistOnAnswer(rkverify(body()))).data
-    : await confirmAndResend(ckverify, body, { confirmText: '强制出库' })
-  sayAudited(reply)
+  sayAudited(await confirmAndResend(directions[direction].audit, body, { confirmText: '强制出库' }))
 }
 
 /** Documents that are not finished are named by their id with a minus sign. */

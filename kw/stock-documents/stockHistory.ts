@@ -5,7 +5,7 @@ import { kinds } from '@/kw/documents/kinds'
 import type { ListStart } from '@/kw/documents/list/documentList'
 import { customQuery, type CustomWish, type Days, noCustomWish, noDays } from '@/kw/documents/list/filterFields'
 import { noChoice } from '@/kw/forms/formFields'
-import type { Direction } from './directions'
+import { type Direction, directions } from './directions'
 import type { ActionDocument } from './stockActions'
 
 const emptyFilter = {
@@ -32,8 +32,8 @@ export function firstFilter({ status = 4, partnerName }: ListStart): StockFilter
 export async function loadHistory(
   direction: Direction, { isOwnOnly }: ListStart, { page, pageSize, filter }: PageRequest<StockFilter>,
 ): Promise<Page<StockRow> & { counts?: StockHistoryCounts }> {
-  const maySee = direction === 'ck' || hasRight('seeStockIns') || hasRight('seeOwnStockIns')
-  if (!maySee) return { rows: [], total: 0 }
+  const { rightsToList } = directions[direction]
+  if (rightsToList && !rightsToList.some((right) => hasRight(right))) return { rows: [], total: 0 }
   const { resData } = (await apprkckhistoryquery_1_0({
     ...historyQuery(direction, filter), ismydoc: isOwnOnly, pageindex: page, pagesize: pageSize,
   })).data
@@ -70,7 +70,7 @@ export function historyQuery(direction: Direction, filter: StockFilter) {
     bz: filter.remark,
     tel: filter.phone,
     ...customQuery(custom, 'Res'),
-    ...direction === 'rk'
+    ...directions[direction].estimates
       ? { isOnlyShowTempRkDoc: filter.estimatesOnly }
       : { shipmentStatus: shipment.id, ...shipment.id ? { shipmentStatuss: [shipment.id] } : {} },
     sqr: '', DRes1: '', DRes2: '', hpid: '', crktimetype: 0, docSelectTimeEnum: 0,

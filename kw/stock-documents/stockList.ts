@@ -14,19 +14,18 @@ import { formPages } from '@/kw/forms/formPages'
 import { t } from '@/kw/locale'
 import { dayOf } from '@/platform/dates'
 import { openScreen } from '@/platform/navigation'
-import type { Direction } from './directions'
-import { stepsOf, stockActions } from './stockActions'
+import { type Direction, directions, hasEstimates, hasShipments, stepsOf } from './directions'
+import { stockActions } from './stockActions'
 import { actionable, counterOf, firstFilter, historyQuery, loadHistory, type StockFilter, type StockRow } from './stockHistory'
 
 /** The list of stock-in or of stock-out documents. */
 export function stockDocumentList(
   direction: Direction, start: ListStart, steps = stepsOf(direction),
 ): DocumentList<StockRow, StockFilter, StockHistoryCounts> {
-  const isIn = direction === 'rk'
-  const way = isIn ? '入库' : '出库'
+  const { way, partner } = directions[direction]
   const company = companySettings()
-  const hasEstimates = isIn && isSwitchedOn('暂估入库', '全局参数')
-  const isShipping = !isIn && isSwitchedOn('收发货功能', '全局设置')
+  const mayBeEstimated = hasEstimates(direction)
+  const isShipping = hasShipments(direction)
   const showsPrices = seesPrices(direction)
   const { isAudited, isConfirmed } = steps
 
@@ -50,7 +49,7 @@ export function stockDocumentList(
       { key: 'order', type: 'text', caption: '订单号', hint: '请输入订单号' },
       { key: 'warehouse', type: 'choice', caption: '仓库', inBar: '选择仓库', choose: chooseAnyWarehouse },
       { key: 'type', type: 'choice', caption: `${way}类型`, inBar: '选择类型', choose: () => chooseType(way) },
-      { key: 'partner', type: 'choice', caption: '对方单位', choose: () => choosePartner(isIn ? 'supplier' : 'customer') },
+      { key: 'partner', type: 'choice', caption: '对方单位', choose: () => choosePartner(partner) },
       { key: 'department', type: 'choice', caption: '部门', choose: chooseDepartment },
       { key: 'enteredBy', type: 'choice', caption: '录入人', choose: chooseUser },
       { key: 'person', type: 'text', caption: formPages[direction].columns.lyr, hint: '请输入姓名' },
@@ -58,14 +57,14 @@ export function stockDocumentList(
       { key: 'handler', type: 'text', caption: '经办人', hint: '请输入经办人姓名' },
       { key: 'remark', type: 'text', caption: '备注', hint: '请输入备注' },
       { key: 'custom', type: 'custom', caption: '单据自定义', captions: () => documentFields('crk', 'Res') },
-      ...hasEstimates ? [{ key: 'estimatesOnly', type: 'switch', caption: '仅展示暂估入库单据' } as const] : [],
+      ...mayBeEstimated ? [{ key: 'estimatesOnly', type: 'switch', caption: '仅展示暂估入库单据' } as const] : [],
       ...isShipping ? [{ key: 'shipment', type: 'choice', caption: '发货情况', choose: chooseShipment } as const] : [],
     ],
     day: ({ mvdt, lrsj }) => (mvdt || lrsj || '').slice(0, 10),
     card: (row) => ({
       number: row.mvdh,
       tags: [
-        hasEstimates && row.isTempRk ? { text: '暂估入库', tone: 'info' } : undefined,
+        mayBeEstimated && row.isTempRk ? { text: '暂估入库', tone: 'info' } : undefined,
         isShipping ? shipmentTag(row.shipmentStatus) : undefined,
         row.actType ? { text: row.actType } : undefined,
       ],

@@ -1,4 +1,4 @@
-import { amountsBody, customBody, type DocumentLine, type ServerRow, splitByLocation, wholeLineBody } from '@/kw/goods-lines'
+import { amountsBody, customBody, type DocumentLine, goesAtCostPrice, type ServerRow, splitByLocation, wholeLineBody } from '@/kw/goods-lines'
 import { headerBody } from '@/kw/stock-documents'
 import type { Execution } from './execution'
 import { type ExecutionKind, executionKinds } from './executionKinds'
@@ -8,7 +8,7 @@ export function executionBody(
   { header, lines }: Pick<Execution, 'header' | 'lines'>, kind: ExecutionKind, isOutAtCostPrice: boolean,
 ) {
   const { date, number, warehouse, type, department, partner, phone, orderNumber } = header
-  const hasNoAmounts = isOutAtCostPrice && executionKinds[kind].direction === 'ck'
+  const hasNoAmounts = goesAtCostPrice(executionKinds[kind].direction, { isOutAtCostPrice })
   return {
     orderDate: date, docNo: number, warehouse: warehouse.name, warehouseId: String(warehouse.id), type,
     depart: department.name, departId: department.id, company: partner.name, companyId: partner.id,

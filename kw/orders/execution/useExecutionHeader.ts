@@ -4,7 +4,7 @@ import { companySettings, isSwitchedOn } from '@/kw/company/company'
 import { chooseDepartment, choosePartner, choosePerson, chooseProject, chooseWarehouse } from '@/kw/forms/choices'
 import { useHeaderForm } from '@/kw/forms/useHeaderForm'
 import type { WarehouseRow } from '@/kw/pickers'
-import { useMovementTypes } from '@/kw/stock-documents'
+import { directions, useMovementTypes } from '@/kw/stock-documents'
 import { type Execution, SEVERAL_PROJECTS } from './execution'
 import { executionKinds, type ExecutionKind } from './executionKinds'
 
@@ -19,9 +19,9 @@ export function useExecutionHeader(kind: ExecutionKind, execution: Execution, lo
    * A warehouse brings the type of its documents. What is handed out or taken back goes by a type that keeps account of who
    * has it: mostly another one.
    */
-  function takeType({ id, inact, outact }: WarehouseRow): void {
-    if (id === header.value.warehouse.id) return
-    const type = (direction === 'rk' ? inact : outact) ?? ''
+  function takeType(warehouse: WarehouseRow): void {
+    if (warehouse.id === header.value.warehouse.id) return
+    const type = warehouse[directions[direction].typeOfWarehouse] ?? ''
     const isFitting = order !== 'ly' || types.types.value?.some(({ name, isLyManagement }) => name === type && isLyManagement)
     header.value.type = isFitting ? type : ''
   }

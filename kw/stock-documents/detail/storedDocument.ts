@@ -1,6 +1,5 @@
 import type { StockDocumentSummary } from '@/kw/api/orderDocApi'
 import type { CustomFieldRow } from '@/kw/api/types'
-import { isSwitchedOn } from '@/kw/company/company'
 import type { HeaderFacts } from '@/kw/documents/detail/documentDetail'
 import type { DocumentView } from '@/kw/documents/detail/documentView'
 import { priceText } from '@/kw/documents/prices'
@@ -10,14 +9,14 @@ import type { DocumentLine, DocumentTotals } from '@/kw/goods-lines'
 import { t } from '@/kw/locale'
 import { dayOf } from '@/platform/dates'
 import { openScreen, type Path, type QueryInput } from '@/platform/navigation'
-import type { Direction } from '../directions'
+import { type Direction, hasEstimates } from '../directions'
 import { statusTag } from '../documentStatus'
 
 export function headerFacts(
   document: StockDocumentSummary, direction: Direction, view: DocumentView, totals: DocumentTotals, captions: CustomFieldRow[],
 ): HeaderFacts {
   const related = relatedDocument(document)
-  const isEstimate = !view.isShared && direction === 'rk' && document.isTempRk && isSwitchedOn('暂估入库', '全局参数')
+  const isEstimate = !view.isShared && document.isTempRk && hasEstimates(direction)
   return {
     number: document.mvdh,
     direction: direction === 'rk' ? 'in' : 'out',

@@ -5,7 +5,7 @@ import { priceText } from '@/kw/documents/prices'
 import { type DocumentLine, type DocumentTotals, lineFields } from '@/kw/goods-lines'
 import { t } from '@/kw/locale'
 import { openScreen } from '@/platform/navigation'
-import type { Direction } from '../directions'
+import { type Direction, directions } from '../directions'
 
 export function lineFacts(line: DocumentLine, view: DocumentView): LineFacts {
   const { isTaxInclusive, showsPrices } = view
@@ -33,7 +33,7 @@ export function lineDetails(
   const price = (value: unknown) => priceText(value, view.showsPrices)
   const serialNos = line.serialNos ?? []
   return {
-    figures: [{ caption: direction === 'rk' ? '入库数量' : '出库数量', value: line.msl || '', unit: line.jldw }],
+    figures: [{ caption: `${directions[direction].way}数量`, value: line.msl || '', unit: line.jldw }],
     rows: [
       { caption: t('编码'), value: line.hpbm },
       { caption: t('型号'), value: line.ggxh },

@@ -2,6 +2,7 @@ import { confirmAndResend } from '@/kw/api/confirmAndResend'
 import type { Id } from '@/kw/api/types'
 import { companySettings } from '@/kw/company/company'
 import { kinds } from '@/kw/documents/kinds'
+import { goesAtCostPrice } from '@/kw/goods-lines'
 import { savePictures } from '@/kw/pictures'
 import { directions } from '../directions'
 import { documentBody } from './documentBody'
@@ -11,7 +12,7 @@ import type { StockDocument } from './stockDocument'
 export async function saveStockDocument(document: StockDocument) {
   const { direction, mode } = document
   const { add, edit } = directions[direction]
-  const atCostPrice = direction === 'ck' && companySettings().isOutAtCostPrice
+  const atCostPrice = goesAtCostPrice(direction, companySettings())
   const reply = await confirmAndResend(mode === 'edit' ? edit : add, () => documentBody(document, { atCostPrice }))
   void storeAttachments(document, reply.resData)
   return reply

@@ -23,9 +23,9 @@ export function useMovementTypes(direction: Direction) {
     if (!types.value) await load()
     if (!isStillHere()) return undefined
     if (types.value?.length) return (await choose(types.value))?.name
-    if (await ask(directions[direction].missingType)) {
+    if (await ask(`未设置${directions[direction].way}类型,是否前往设置`)) {
       types.value = undefined
-      openScreen('/pageB/paramSetting/RK_CKsetting/RK_CKsetting', { page: direction === 'ck' ? 'ck' : undefined })
+      openScreen('/pageB/paramSetting/RK_CKsetting/RK_CKsetting', { page: direction })
     }
     return undefined
   }

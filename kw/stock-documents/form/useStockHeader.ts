@@ -1,7 +1,6 @@
 import { shallowRef, toRef, watch } from 'vue'
 import { companylxr } from '@/kw/api/partnerApi'
 import { readProfile } from '@/kw/api/session'
-import { isSwitchedOn } from '@/kw/company/company'
 import { choose } from '@/kw/components/choose'
 import { chooseDepartment, choosePartner, choosePerson, chooseProject, chooseWarehouse } from '@/kw/forms/choices'
 import type { CustomField } from '@/kw/forms/formFields'
@@ -10,13 +9,14 @@ import { followProject } from '@/kw/goods-lines'
 import type { PartnerRow } from '@/kw/partners'
 import type { WarehouseRow } from '@/kw/pickers'
 import { isInWeCom } from '@/platform/workPlatforms'
-import { isAudited, laterDate } from '../directions'
+import { directions, hasEstimates, isAudited, laterDate } from '../directions'
 import { type StockDocument, takeLinesTo } from './stockDocument'
 import { useMovementTypes } from './useMovementTypes'
 
 /** The header of a stock-in or stock-out document. */
 export function useStockHeader(document: StockDocument, loadRecord?: () => Promise<void>) {
   const { direction, mode } = document
+  const { partner, typeOfWarehouse } = directions[direction]
   const header = toRef(document, 'header')
   /** A stored document keeps its number, its warehouse and its type. */
   const isStored = mode === 'edit'
@@ -52,7 +52,7 @@ export function useStockHeader(document: StockDocument, loadRecord?: () => Promi
       },
       {
         field: 'partner', column: 'dwname', control: 'name', isMain: true,
-        choose: () => choosePartner(direction === 'rk' ? 'supplier' : 'customer', (partner) => takePartner(partner, custom)),
+        choose: () => choosePartner(partner, (chosen) => takePartner(chosen, custom)),
       },
       {
         field: 'person', column: 'lyr', control: 'text', isMain: isKeptByPerson(),
@@ -67,7 +67,7 @@ export function useStockHeader(document: StockDocument, loadRecord?: () => Promi
       {
         field: 'isProvisional', caption: '是否暂估入库', control: 'chips',
         options: [{ value: true, text: '是' }, { value: false, text: '否' }],
-        isShown: direction === 'rk' && isAudited(direction) && isSwitchedOn('暂估入库', '全局参数'),
+        isShown: isAudited(direction) && hasEstimates(direction),
       },
       { field: 'remark', column: 'bz', control: 'text' },
     ],
@@ -88,7 +88,7 @@ export function useStockHeader(document: StockDocument, loadRecord?: () => Promi
   /** A warehouse brings the type of its documents. */
   function takeWarehouse(warehouse: WarehouseRow): void {
     if (warehouse.id === header.value.warehouse.id) return
-    header.value.type = (direction === 'rk' ? warehouse.inact : warehouse.outact) ?? ''
+    header.value.type = warehouse[typeOfWarehouse] ?? ''
     void takeLinesTo(document, warehouse.id)
   }
 
