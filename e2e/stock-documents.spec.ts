@@ -344,6 +344,25 @@ test('what a colleague has saved meanwhile stays, and no goods stands there twic
   expect(document.lines).toMatchObject([{ hpid: one.id, msl: 4 }, { hpid: two.id, msl: 20 }, { hpid: three.id, msl: 7 }])
 })
 
+test('a form whose page goes in the moment of its save knows that an answer is missing', async ({ page, service, signIn, open }) => {
+  const count = service.world.stockDocuments.length
+  await signIn()
+  await openForm(page, open, 'pageType=rk')
+  await chooseWarehouse(page)
+  await button(page, '选择货品').click()
+  await takeGoods(page, '卷尺', 3)
+  await page.route('**/api/RKCk/addrk', async (route) => {
+    await route.fetch()
+    void page.reload()
+  }, { times: 1 })
+  await save(page)
+  await expect.poll(() => service.world.stockDocuments.length).toBe(count + 1)
+  await expect(button(page, '已选货品')).toContainText('3')
+  await save(page)
+  await answer(page, '可能已经保存成功', '查看')
+  await expect(top(page).locator('.document-list')).toBeVisible()
+})
+
 test('a form and its goods outlive that the phone drops the page while its camera is open', async ({ page, service, signIn, open }) => {
   await signIn()
   await openForm(page, open, 'pageType=rk')

@@ -7,11 +7,11 @@ const PATIENCE = 4000
  * Keeps on the device what texts cannot hold, such as photos. It helps where it can: what fails, or isn't there in time, ends
  * without a result. All is done in the order in which it was asked for.
  */
-export function openDatabase(name: string): <T>(step: (store: UseStore) => Promise<T>) => Promise<T | undefined> {
+export function openDatabase(name: string): <T>(step: (store: UseStore) => Promise<T>, patience?: number) => Promise<T | undefined> {
   const store = createStore(name, name)
-  return async (step) => {
+  return async (step, patience = PATIENCE) => {
     let timer: ReturnType<typeof setTimeout> | undefined
-    const silence = new Promise<undefined>((resolve) => { timer = setTimeout(() => resolve(undefined), PATIENCE) })
+    const silence = new Promise<undefined>((resolve) => { timer = setTimeout(() => resolve(undefined), patience) })
     try {
       return await Promise.race([step(store), silence])
     } catch {

@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { RequestEnded } from '@/kw/api/requestEnded'
 import { t } from '@/kw/locale'
 import { showChoice } from '@/platform/feedback'
-import { useDraft } from '@/platform/navigation'
+import { storeDrafts, useDraft } from '@/platform/navigation'
 
 /**
  * For new records: one whose answer was lost may be stored, and would be there twice if it was sent again. `lookUp` shows
@@ -29,6 +29,7 @@ export function useLostAnswer(lookUp?: () => unknown) {
 
   async function answered<Reply>(send: () => Promise<Reply>): Promise<Reply> {
     isUnanswered.value = lookUp !== undefined
+    await storeDrafts()
     try {
       const reply = await send()
       isUnanswered.value = false

@@ -52,11 +52,14 @@ export function useSave<Reply>({ isComplete, pictures, merge, send, renew, store
 
   async function carryOut(): Promise<void> {
     await merge?.()
-    const reply = await lookAfterRefusal(answered(send), () => renew?.())
-    void storePictures?.(reply)
-    if (done) await tell(done)
-    if (goOn) await goOn(reply)
-    else close()
+    // Where the page goes before the form has closed, it comes back filled in.
+    await answered(async () => {
+      const reply = await lookAfterRefusal(send(), () => renew?.())
+      void storePictures?.(reply)
+      if (done) await tell(done)
+      if (goOn) await goOn(reply)
+      else close()
+    })
   }
 
   return { saving, save, isUnanswered }

@@ -1,8 +1,8 @@
 export { announce, type Answers, onAnnounced, openPicker, useAnswer } from './answers'
 export { coverLastTap } from './lastTap'
 export {
-  isOpenedAlone, keepDraftsOnce, onHide, onReturn, onShow, onUnload, rememberScreen, rememberStack, useBackKey, useClose, useDraft,
-  useQuery, useTitle,
+  isOpenedAlone, keepDraftsOnce, onHide, onReturn, onShow, onUnload, rememberScreen, rememberStack, storeDrafts, useBackKey, useClose,
+  useDraft, useQuery, useTitle,
 } from './lifeCycle'
 export {
   beginWork, goBack, hasJustClosed, openScreen, type Path, type Paths, preloadScreen, queryOnTop, redirectTo, relaunch, rememberTop,

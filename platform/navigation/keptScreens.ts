@@ -1,4 +1,4 @@
-import { delMany, getMany, keys, set, type UseStore } from 'idb-keyval'
+import { delMany, get, getMany, keys, set, type UseStore } from 'idb-keyval'
 import { openDatabase } from '@/platform/database'
 import { filesNamedIn, withFiles } from '@/platform/pictures/pictureFiles'
 
@@ -28,6 +28,9 @@ interface StoredScreen extends KeptScreen {
 
 const DAYS_KEPT = 7
 
+/** Nobody likes to wait for his save. */
+const STORING_MS = 1000
+
 /** Where the browser stores nothing, screens live as long as the page. */
 const inDatabase = openDatabase('screens')
 
@@ -49,6 +52,11 @@ export function keepScreen(key: string, { address, values, drafts, hasEntries, i
 
 export function forgetScreens(closed: string[]): void {
   if (closed.length > 0) void inDatabase((store) => delMany(closed, store))
+}
+
+/** Ends when the browser has stored all screens as they are: it reads nothing before. */
+export async function screensKept(): Promise<void> {
+  await inDatabase((store) => get(run, store), STORING_MS)
 }
 
 /** Those that the browser has kept, by their keys. */

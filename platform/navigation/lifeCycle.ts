@@ -1,4 +1,5 @@
-import { inject, type InjectionKey, isRef, onBeforeUnmount, onMounted, onUnmounted, type Ref, watch } from 'vue'
+import { inject, type InjectionKey, isRef, nextTick, onBeforeUnmount, onMounted, onUnmounted, type Ref, watch } from 'vue'
+import { screensKept } from './keptScreens'
 import { isCovered } from './lastTap'
 import { current, goBack, isLowest, keepDraft, noteClosing, setTitle } from './pageStack'
 import type { Query } from './query'
@@ -88,6 +89,9 @@ export function useBackKey(isOpen: () => boolean, close: () => void): void {
 
 const DRAFT_DELAY = 300
 
+/** What keeps the draft of each living record at once. */
+const keepers = new Set<() => void>()
+
 /**
  * Keeps what is entered in `record`, chosen pictures included, until the screen closes: also while the browser drops the
  * page, as phones do for their camera. True when there was something, which now stands in the record: then nothing
@@ -121,9 +125,11 @@ export function useDraft(name: string, record: Ref<unknown> | object, { isEntry 
   }
   watch(record, () => { timer ??= setTimeout(keep, DRAFT_DELAY) }, { deep: true })
   document.addEventListener('visibilitychange', keep)
+  keepers.add(keep)
   onBeforeUnmount(() => {
     touches.forEach((type) => document.removeEventListener(type, touch, { capture: true }))
     document.removeEventListener('visibilitychange', keep)
+    keepers.delete(keep)
     keep()
   })
   return draft !== undefined
@@ -138,6 +144,14 @@ export function keepDraftsOnce(isThere: () => boolean): void {
   draftConditions.add(isThere)
   // Later than the last look at what was entered.
   onUnmounted(() => draftConditions.delete(isThere))
+}
+
+/** For what must not be forgotten should the page go in the next moment: ends when all drafts are stored. */
+export async function storeDrafts(): Promise<void> {
+  // They hear of a change a little later.
+  await nextTick()
+  keepers.forEach((keep) => keep())
+  await screensKept()
 }
 
 /** Gives the screen a title of its own, also while another screen covers it. */
