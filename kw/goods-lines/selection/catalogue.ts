@@ -1,8 +1,6 @@
-import type { GoodsRow } from '@/kw/api/goodsApi'
 import type { UserProfile } from '@/kw/api/session'
 import type { GoodsFilter, GoodsOrder } from '@/kw/components/goodsFilter'
 import type { DocumentLine, ServerRow } from '../documentLine'
-import { firstAmounts, type ListAmountRule } from '../lineAmount'
 import { readGoods } from '../serverLines'
 import type { ScannedGoods } from './scannedCode'
 
@@ -55,17 +53,7 @@ export function heldGoodsQuery({ text, scanned, goodsType }: CatalogueFilter, pa
   }
 }
 
-/** The line that a goods starts with. */
-export function lineFromGoods(
-  row: ServerRow & Pick<GoodsRow, 'dj'>, warehouse: number | undefined, rule: ListAmountRule,
-): DocumentLine {
-  return {
-    kcsl: 0,
-    ...readGoods(row),
-    msl: null,
-    ...firstAmounts(row.dj, rule),
-    bz: '',
-    isbckkc: Boolean(warehouse),
-    record: row,
-  }
+/** A goods as the list shows it, and as a line of it begins. Its price is settled only then: the last tax rate counts. */
+export function lineFromGoods(row: ServerRow, warehouse: number | undefined): DocumentLine {
+  return { kcsl: 0, ...readGoods(row), msl: null, bz: '', isbckkc: Boolean(warehouse), record: row }
 }

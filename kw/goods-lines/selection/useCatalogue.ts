@@ -10,9 +10,8 @@ import { type PageRequest, usePagedList } from '@/kw/components/usePagedList'
 import { type Kind, kinds } from '@/kw/documents/kinds'
 import { type CatalogueFilter, goodsQuery, heldGoodsQuery, lineFromGoods } from './catalogue'
 import { lineRules } from '../lineRules'
-import type { DocumentLine } from '../documentLine'
+import type { DocumentLine, ServerRow } from '../documentLine'
 import { goodsScreens } from '../goodsScreens'
-import { listAmountRule } from '../listAmountRule'
 import { cutScannedCode } from './scannedCode'
 
 interface Origin {
@@ -54,9 +53,8 @@ export function useCatalogue(
     return asLines((await getlyhpinfo(heldGoodsQuery(asked, page, pageSize, holder))).data.resData)
   }
 
-  function asLines({ rows, total }: PagedResult<Parameters<typeof lineFromGoods>[0]>) {
-    const rule = listAmountRule(kind)
-    return { total, rows: rows.map((row) => markRaw(lineFromGoods(row, warehouse, rule))) }
+  function asLines({ rows, total }: PagedResult<ServerRow>) {
+    return { total, rows: rows.map((row) => markRaw(lineFromGoods(row, warehouse))) }
   }
 
   async function show(change?: Partial<CatalogueFilter>): Promise<void> {

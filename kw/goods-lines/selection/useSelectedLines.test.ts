@@ -5,7 +5,7 @@ import type { Kind } from '@/kw/documents/kinds'
 import { announce, onAnnounced, startNavigation } from '@/platform/navigation'
 import { screenKey } from '@/platform/navigation/lifeCycle'
 import { current } from '@/platform/navigation/pageStack'
-import { clearStored } from '@/platform/storage'
+import { clearStored, store } from '@/platform/storage'
 import '../answers'
 import type { DocumentLine } from '../documentLine'
 import { useSelectedLines } from './useSelectedLines'
@@ -37,7 +37,7 @@ function selectionOf(lines: DocumentLine[], kind: Kind = 'rk', hasSeveralLines =
   return { ...selected, summary: () => opener.lines.map(({ hpid, msl, zj }) => `${hpid}x${msl}=${zj ?? ''}`).join(' ') }
 }
 
-const goods: DocumentLine = { hpid: 7, msl: null, dj: 10, kcsl: 4 }
+const goods: DocumentLine = { hpid: 7, msl: null, kcsl: 4, record: { dj: 10 } }
 
 test('steps change the one line of a goods, and the opener hears of it', () => {
   const { step, summary } = selectionOf([{ hpid: 1, msl: 3, dj: 10, zj: 25 }])
@@ -72,9 +72,20 @@ test('a line that is confirmed takes the place of the one that was shown', () =>
   expect(summary()).toBe('7x4=133.32')
 })
 
+test('a goods begins with the tax that was entered last, also in a list that was there before', () => {
+  store('queryglobal', JSON.stringify([{ gid: '全局设置', itemID: '税率', itemV: '1' }, { itemID: '单价小数位数', itemV: '2' }]))
+  store('taxRate', 13)
+  const { lineFor } = selectionOf([])
+  expect(lineFor(goods)).toMatchObject({ taxRate: 13, dj: 10, taxdj: 11.3 })
+  store('taxRate', 6)
+  expect(lineFor(goods)).toMatchObject({ taxRate: 6, dj: 10, taxdj: 10.6 })
+  store('isTaxInclusive', true)
+  expect(lineFor(goods)).toMatchObject({ taxRate: 6, dj: 9.43, taxdj: 10 })
+})
+
 test('a stock count starts from the books', () => {
   const { step, summary } = selectionOf([], 'pd')
-  step({ ...goods, dj: null }, 1)
+  step({ ...goods, record: {} }, 1)
   expect(summary()).toBe('7x4=')
   for (let count = 0; count < 4; count += 1) step(goods, -1)
   expect(summary()).toBe('7x0=')
@@ -95,5 +106,5 @@ test('goods that are only described are never the same', () => {
   const { take, step, summary } = selectionOf([], 'cgxq')
   for (const msl of [2, 3]) take({ hpid: 0, hpmc: '梯子', msl })
   step(goods, 1)
-  expect(summary()).toBe('0x2= 0x3= 7x1=10')
+  expect(summary()).toBe('0x2= 0x3= 7x1=')
 })

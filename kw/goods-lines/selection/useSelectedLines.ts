@@ -1,12 +1,12 @@
 import { computed, shallowRef } from 'vue'
 import { decimalLimit } from '@/kw/company/company'
 import type { Kind } from '@/kw/documents/kinds'
-import { accAdd, subtr } from '@/platform/decimal'
+import { accAdd, type Numeric, subtr } from '@/platform/decimal'
 import { announce, onAnnounced } from '@/platform/navigation'
 import { addLine, goodsKey, putLine, replaceGoods } from '../chosenLines'
 import type { DocumentLine, Goods } from '../documentLine'
 import { goodsScreens } from '../goodsScreens'
-import { typedFigure, withQuantity } from '../lineAmount'
+import { firstAmounts, typedFigure, withQuantity } from '../lineAmount'
 import { listAmountRule } from '../listAmountRule'
 
 /**
@@ -57,9 +57,15 @@ export function useSelectedLines(
     announce('hpCar', lines.value)
   })
 
+  /** It begins with the tax rate that was entered last. */
+  function newLine(goods: DocumentLine): DocumentLine {
+    return { ...goods, ...firstAmounts(goods.record?.dj as Numeric, listAmountRule(kind)) }
+  }
+
   /** The line that an entry starts from: the goods' own one, or a new one. */
   function lineFor(goods: DocumentLine): DocumentLine {
-    return { ...goods, ...isSplit(goods) ? undefined : linesFor(goods)[0] }
+    const held = isSplit(goods) ? undefined : linesFor(goods)[0]
+    return held ? { ...goods, ...held } : newLine(goods)
   }
 
   /** On a stock count the first step takes the stock over from the books, and 0 is left by one more step down. */
@@ -76,7 +82,7 @@ export function useSelectedLines(
   }
 
   function setQuantity(goods: DocumentLine, msl: number | null): void {
-    change(putLine(lines.value, withQuantity(linesFor(goods)[0] ?? goods, msl, listAmountRule(kind)), isStockCount))
+    change(putLine(lines.value, withQuantity(linesFor(goods)[0] ?? newLine(goods), msl, listAmountRule(kind)), isStockCount))
   }
 
   /** Takes a line that was confirmed in the sheet. Goods that are only described are never the same ones. */
