@@ -7,7 +7,7 @@ import { coverLastTap, keepDraftsOnce } from '@/platform/navigation'
 import { type CustomCaption, isEmpty } from './customFields'
 import type { CustomField, FieldDisplay } from './formFields'
 import { type ColumnOf, formPages, type PageName } from './formPages'
-import { type HeaderField, type HeaderRecord, isMissing, missingIn, objectionTo, rowsOf, textOf } from './headerFields'
+import { type HeaderField, type HeaderRecord, isMissing, type Missing, missingIn, objectionTo, rowsOf, textOf } from './headerFields'
 import { useFormFields } from './useFormFields'
 
 interface HeaderTable<Header, Page extends PageName> {
@@ -19,6 +19,8 @@ interface HeaderTable<Header, Page extends PageName> {
   fields: (custom: CustomField[], display: FieldDisplay) => HeaderField<Header, ColumnOf<Page>>[]
   /** Fetches the record that is changed or copied. The form takes no input before. */
   loadRecord?: () => Promise<unknown>
+  /** A required field can leave the choice to the lines of the document: what they lack of it, in words. */
+  missingInLines?: Partial<Record<keyof Header, () => string | undefined>>
 }
 
 /** The header of a document while it is entered. `<HeaderFields :form="form" />` draws it. */
@@ -101,10 +103,18 @@ export function useHeaderForm<Header extends HeaderRecord, Page extends PageName
     return !objection
   }
 
+  function missingInLines(): Missing<Header> | undefined {
+    const required = rows.value.filter(({ field, isRequired }) => isRequired && !field.isLenient)
+    return required.flatMap(({ field: { field: name } }) => {
+      const message = table.missingInLines?.[name]?.()
+      return message ? [{ name, message }] : []
+    })[0]
+  }
+
   /** Tells the user what is missing or wrong. */
   async function isComplete(): Promise<boolean> {
     if (!settings.isLoaded.value) await insistOnAnswer(settings.load())
-    const missing = missingIn(header.value, rows.value, settings.custom.value)
+    const missing = missingIn(header.value, rows.value, settings.custom.value) ?? missingInLines()
     if (!missing) return isSound(rows.value.map(({ field }) => field))
     const { name, message, field } = missing
     void mark(name)

@@ -1,6 +1,8 @@
 import { type Ref, watch } from 'vue'
 import type { Choice } from '@/kw/forms/formFields'
+import { t } from '@/kw/locale'
 import type { DocumentLine } from './documentLine'
+import { namesOf } from './namesOf'
 
 /** Lets the lines of a document follow its project, whenever another one is chosen or none. */
 export function followProject(lines: Ref<DocumentLine[]>, project: () => Choice): void {
@@ -9,11 +11,19 @@ export function followProject(lines: Ref<DocumentLine[]>, project: () => Choice)
 
 /**
  * The lines after their document has left its former project for another one. A project of its own is something that a line
- * only has where the document leaves the choice to its lines (-1), or where it came with one.
+ * only has where the document leaves the choice to its lines (-1), or where it came with one. Left to the lines, each stays
+ * under the project that it had.
  */
 export function underProject(lines: DocumentLine[], project: Choice, former: Choice): DocumentLine[] {
   const [id, left] = [Number(project.id), Number(former.id)]
   if (id === left || !left) return lines
+  if (id === -1) return lines.map((line) => line.projectid ? line : { ...line, projectid: left, projectName: former.name })
   const followed = { projectid: id > 0 ? id : '', projectName: id > 0 ? project.name : '', projectMsl: '' } as const
   return lines.map((line) => left === -1 || Number(line.projectid) === left ? { ...line, ...followed } : line)
+}
+
+/** Which goods still need a project where the document leaves the choice to its lines, in words. */
+export function missingProjects(lines: DocumentLine[], { id }: Choice): string | undefined {
+  const missing = Number(id) === -1 ? lines.filter(({ hpid, projectid }) => hpid && !projectid) : []
+  return missing.length > 0 ? `${t('归属项目不能为空')}${t('：')}${namesOf(missing)}` : undefined
 }

@@ -4,11 +4,12 @@ import { readProfile } from '@/kw/api/session'
 import type { Id } from '@/kw/api/types'
 import { type Kind, kinds } from '@/kw/documents/kinds'
 import type { Choice } from '@/kw/forms/formFields'
-import { joined, t } from '@/kw/locale'
+import { t } from '@/kw/locale'
 import { lineRules } from './lineRules'
 import type { DocumentLine, Goods } from './documentLine'
 import { withLocationStock } from './locations'
 import { presentLocations } from './locationStock'
+import { namesOf } from './namesOf'
 
 /**
  * To be called when the warehouse of a document was chosen or cleared: its lines show what lies there of their goods, and
@@ -54,10 +55,8 @@ export async function renewStock(lines: Ref<DocumentLine[]>, ckid: Id, kind: Kin
 /** Which goods still need a storage location before their document can be saved, in words. */
 export function missingLocations(lines: DocumentLine[], kind: Kind): string | undefined {
   if (!readProfile().isstratkw || lineRules[kind].location !== 'required') return undefined
-  const names = [...new Set(lines.filter(({ kws }) => !kws).map(({ hpmc }) => hpmc))]
-  if (names.length === 0) return undefined
-  const others = names.length > 3 ? ` ${t('等')}${joined(String(names.length), t('种'))}` : ''
-  return `${t('请选择库位')}${t('：')}${names.slice(0, 3).join(t('、'))}${others}`
+  const missing = lines.filter(({ kws }) => !kws)
+  return missing.length > 0 ? `${t('请选择库位')}${t('：')}${namesOf(missing)}` : undefined
 }
 
 function isPlacedElsewhere({ kws, locationsIn }: DocumentLine, ckid: Id): boolean {

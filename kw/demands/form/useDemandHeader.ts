@@ -4,7 +4,7 @@ import { readProfile } from '@/kw/api/session'
 import { choose } from '@/kw/components/choose'
 import { chooseDepartment, chooseProject, chooseWarehouse } from '@/kw/forms/choices'
 import { useHeaderForm } from '@/kw/forms/useHeaderForm'
-import { followProject, followWarehouse } from '@/kw/goods-lines'
+import { followProject, followWarehouse, missingProjects } from '@/kw/goods-lines'
 import { useRequisitioner } from '@/kw/session/requisitioner'
 import { openScreen } from '@/platform/navigation'
 import type { Demand } from './demand'
@@ -24,6 +24,7 @@ export function useDemandHeader(demand: Demand, isChange: boolean, loadRecord?: 
   return useHeaderForm(header, {
     page: 'cgxq',
     loadRecord,
+    missingInLines: { project: () => missingProjects(demand.lines, header.value.project) },
     customFields: isChange ? async () => [] : undefined,
     fields: () => [
       isChange

@@ -3,6 +3,7 @@ import { readProfile } from '@/kw/api/session'
 import { companySettings, isSwitchedOn } from '@/kw/company/company'
 import { chooseDepartment, choosePartner, choosePerson, chooseProject, chooseWarehouse } from '@/kw/forms/choices'
 import { useHeaderForm } from '@/kw/forms/useHeaderForm'
+import { missingProjects } from '@/kw/goods-lines'
 import type { WarehouseRow } from '@/kw/pickers'
 import { directions, useMovementTypes } from '@/kw/stock-documents'
 import { type Execution, SEVERAL_PROJECTS } from './execution'
@@ -29,6 +30,7 @@ export function useExecutionHeader(kind: ExecutionKind, execution: Execution, lo
   return useHeaderForm(header, {
     page: direction,
     loadRecord,
+    missingInLines: { project: () => missingProjects(execution.lines, header.value.project) },
     fields: () => [
       {
         field: 'date', caption: '单据日期', control: 'date', isMain: true, isClearable: true, max: new Date(),

@@ -1,6 +1,6 @@
 import { toRef, watch } from 'vue'
 import { useHeaderForm } from '@/kw/forms/useHeaderForm'
-import { followProject, followWarehouse } from '@/kw/goods-lines'
+import { followProject, followWarehouse, missingProjects } from '@/kw/goods-lines'
 import type { OrderKind } from '../orderKinds'
 import type { NewOrder } from './newOrder'
 import { changedOrderFields, newOrderFields, paymentField } from './orderFields'
@@ -31,5 +31,7 @@ export function useOrderHeader(kind: OrderKind, order: NewOrder, { isChange, isF
     return changedOrderFields(kind, header.value).filter(({ field }) => !isFromDemand || field !== 'wantedBy')
   }
 
-  return useHeaderForm(header, { page: kind, loadRecord, fields })
+  return useHeaderForm(header, {
+    page: kind, loadRecord, fields, missingInLines: { project: () => missingProjects(order.lines, header.value.project) },
+  })
 }

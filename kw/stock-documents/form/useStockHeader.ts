@@ -5,7 +5,7 @@ import { choose } from '@/kw/components/choose'
 import { chooseDepartment, choosePartner, choosePerson, chooseProject, chooseWarehouse } from '@/kw/forms/choices'
 import type { CustomField } from '@/kw/forms/formFields'
 import { useHeaderForm } from '@/kw/forms/useHeaderForm'
-import { followProject } from '@/kw/goods-lines'
+import { followProject, missingProjects } from '@/kw/goods-lines'
 import type { PartnerRow } from '@/kw/partners'
 import type { WarehouseRow } from '@/kw/pickers'
 import { isInWeCom } from '@/platform/workPlatforms'
@@ -28,6 +28,7 @@ export function useStockHeader(document: StockDocument, loadRecord?: () => Promi
   const form = useHeaderForm(header, {
     page: direction,
     loadRecord,
+    missingInLines: { project: () => missingProjects(document.lines, header.value.project) },
     customFields: async () => (await loadTypes()).map(({ name, value }) => ({ key: value, caption: name })),
     fields: (custom) => [
       {
