@@ -103,7 +103,7 @@ describe('the stock document', () => {
       warehouse: '主仓', warehouseId: '3', ckid: 3, ckname: '主仓', orderCode: 'CG-1', orderindex: 'CG-1', mvdt: '', dirc: 0,
       projectid: -1, projectName: '多项目管理', companyId: 4, dwid: 4, jhr: '', jbr: '王仓管', tel: '139', bz: '急', res1: '月结', isTempRk: false,
     })
-    const same = { orderdetailid: 71, hpid: 7, dzxsl: 5, currentIndex: 1, dj: 2, zj: 10, taxrate: 13, taxzj: 11.3, Res1: '原箱', kwStr: 'A-01等2个库位' }
+    const same = { orderdetailid: 71, hpid: 7, dzxsl: 5, currentIndex: 1, dj: 2, zj: 10, taxrate: 13, taxzj: 11.3, res1: '', Res1: '', kwStr: 'A-01等2个库位' }
     expect(crklist).toMatchObject([{ ...same, kws: 'A-01', msl: 3 }, { ...same, kws: 'B-01', msl: 2 }])
     expect(crklist[0]).not.toHaveProperty('id')
   })

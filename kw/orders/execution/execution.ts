@@ -74,10 +74,14 @@ export function projectOf({ movem: { projectid, projectname } }: OpenOrder): Cho
   return storedChoice(projectid, Number(projectid) === -1 ? SEVERAL_PROJECTS : projectname)
 }
 
-/** A line of the order, known by its place, with what it waits for. Nothing of it is carried out yet. */
+/**
+ * A line of the order, known by its place, with what it waits for. Nothing of it is carried out yet. The company's own fields of
+ * stock documents are others than those of its orders.
+ */
 export function orderLine(row: ServerRow, place: number): DocumentLine {
   return {
     ...readLine(row, 'res'),
+    custom: {},
     dzxsl: Number(row.msl ?? 0),
     msl: 0,
     bckkc: row.bckkc == null ? undefined : Number(row.bckkc),
