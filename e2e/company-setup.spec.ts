@@ -99,6 +99,9 @@ test('what a company has set up is there for its next document', async ({ page, 
 test('a changed setting counts at once, and one that is refused shows as it was', async ({ page, service, signIn, open }) => {
   const { world } = service
   configure(world, { 税率: '0' })
+  // Some companies have it in another group.
+  const places = () => world.settings.filter(({ itemID }) => itemID === '数量小数位数')
+  places()[0]!.gid = '全局设置'
   await signIn()
   await open('/pageD/SystemSetting/SystemSetting')
   const sheet = page.locator('[aria-modal=true]:visible')
@@ -112,6 +115,7 @@ test('a changed setting counts at once, and one that is refused shows as it was'
   await answer(page, '请求失败')
   await sheet.getByRole('button', { name: '取消' }).click()
   await expect(top(page).locator('.list-row', { hasText: '数量小数位数' })).toContainText('0')
+  expect(places()).toEqual([expect.objectContaining({ gid: '全局设置', itemV: '0' })])
   await button(page, '财务功能').click()
   await sheet.getByRole('button', { name: '仅管理数量' }).click()
   await page.route('**/editglobal', (route) => route.fulfill({ json: { status: false, errorCode: '-100', errorMsg: '正在结算' } }), { times: 1 })

@@ -96,6 +96,22 @@ test('purchase orders are switched off once none is open, and are gone from the 
   await expect(entries(page, '订单管理')).toHaveText(['销售', '销售单列表', '领用申请', '领用单列表', '采购需求', '采购需求列表'])
 })
 
+test('functions switched off within a second are all stored, and gone from the home screen', async ({ page, signIn, service }) => {
+  await signIn()
+  await entry(page, '功能开关').click()
+  await page.route('**/addfunctionasync', async (route) => {
+    await page.waitForTimeout(400)
+    await route.continue()
+  })
+  const names = ['采购需求', '固定资产', '报废管理']
+  for (const name of names) await top(page).getByRole('switch', { name }).click()
+  for (const name of names) await expect(top(page).getByRole('switch', { name })).not.toBeChecked({ timeout: 1 })
+  await button(page, '返回').click()
+  await expect(entry(page, '报损')).toBeVisible()
+  for (const name of ['采购需求', '固定资产', '报废']) await expect(entry(page, name)).toBeHidden()
+  expect(service.world.features).toMatchObject({ isStartPurRequrie: false, isLchgl: false })
+})
+
 test('further settings are saved as a whole or not at all', async ({ page, signIn, service, open }) => {
   await signIn()
   await open('/pageC/functionSwitch/functionSwitch')

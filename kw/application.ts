@@ -1,8 +1,8 @@
 import { reactive } from 'vue'
-import { login as requestSignIn } from '@/kw/api/generalApi'
+import { login as requestSignIn, loginBehind } from '@/kw/api/generalApi'
 import { RequestEnded } from '@/kw/api/requestEnded'
 import {
-  type LoginInfo, personIn, readProfile, readSession, removeSession, resumeSession, storeSession, type UserProfile,
+  accountOf, type LoginInfo, personIn, readProfile, readSession, removeSession, resumeSession, storeSession, type UserProfile,
   watchAccount,
 } from '@/kw/api/session'
 import { settings } from '@/kw/api/settings'
@@ -129,6 +129,22 @@ export async function loginInit(answer: LoginInfo, options: SignInOptions = {}):
   if (options.mode === 'share' && !isRequisitioner()) beginWork('/pageC/guideApp/guideApp')
   else beginWork(firstScreen())
   if (application.transactionObj && !isRequisitioner()) openScreen('/pageC/reminder/reminder')
+}
+
+/** The server wants a password for it. Who asks again and again in vain may be locked out. */
+let isRenewalRefused = false
+
+/** What the company works with by now stands in the profile, which only a sign-in brings. False when the next one has to. */
+export async function renewProfile(): Promise<boolean> {
+  if (isRenewalRefused) return false
+  const { companyName, name } = readProfile()
+  const reply = await loginBehind({ companyName, userName: name, ...readAuthInfo(), password: '', isapp: true }).catch(() => undefined)
+  const session = reply && sessionIn(reply)
+  isRenewalRefused = reply !== undefined && !session
+  if (!session || accountOf(session) !== accountOf(readSession())) return false
+  storeSession(session)
+  store('profile', session.profile)
+  return true
 }
 
 export function signOut(): void {

@@ -1,6 +1,6 @@
 import type { MovementType } from './ioTypeApi'
 import type { LocationStockRow } from './locationPickerApi'
-import { get, post, postAsGuest, postQuery, remove, signIn } from './operation'
+import { get, post, postAsGuest, postQuery, remove, signIn, signInOnceMore } from './operation'
 import type { LoginInfo, UserProfile } from './session'
 import type { StockDocument } from './orderDocApi'
 import type { CamelPaging, Code, FieldDisplayRow, Id, OptionRow, PagedResult, Paging, Rows } from './types'
@@ -11,6 +11,8 @@ import type { CamelPaging, Code, FieldDisplayRow, Id, OptionRow, PagedResult, Pa
 export type SignInAnswer = LoginInfo & { errorMsg?: string }
 
 export const login = signIn<SignInAnswer, { companyName: string, userName: string, password: string }>('gettoken_3_0')
+/** The running session proves who asks. */
+export const loginBehind = signInOnceMore<SignInAnswer>('gettoken_3_0', { isBehind: true })
 
 /** An organisation in which a phone number has a user. */
 export interface Organisation {

@@ -282,7 +282,9 @@ export interface FunctionSwitchRow {
 }
 
 export const queryfunctionasync = get<Rows<FunctionSwitchRow>>('queryfunctionasync')
-export const addfunctionasync = post<unknown, { functions: FunctionSwitchRow[] }>('addfunctionasync')
+export const addfunctionasync = post<unknown, { functions: FunctionSwitchRow[] }>(
+  'addfunctionasync', { handsBack: () => true, isBehind: true },
+)
 
 // People and partners
 

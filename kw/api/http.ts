@@ -11,7 +11,7 @@ import { readSharedView } from './sharedView'
 import type { ApiReply, HttpReply } from './types'
 import { exchange, type WireRequest } from './wire'
 
-export interface RequestOptions extends Pick<WireRequest, 'method' | 'data' | 'isChange'> {
+export interface RequestOptions extends Pick<WireRequest, 'method' | 'data' | 'isChange' | 'isBehind'> {
   /** Path of the operation, with whatever query text it brings along. */
   url: string
   /** It answers with a bare list. */
@@ -65,6 +65,7 @@ export async function login(options: Omit<RequestOptions, 'method'>, isSignedIn 
   const headers = isSignedIn ? centralCredential() : undefined
   const reply = await replyTo(settings.baseUrl, { ...options, method: 'POST', isChange: true }, headers)
   if (reply) return reply
+  if (options.isBehind) throw new RequestEnded(false)
   void tellOnce('登录失败，请检查网络或联系管理员')
   throw new RequestEnded(true)
 }
@@ -100,12 +101,12 @@ function centralCredential(): { Authorization: string } {
 }
 
 async function replyTo(
-  baseUrl: string, { url, method, data, isChange, isBare }: RequestOptions, headers?: HeadersInit,
+  baseUrl: string, { url, isBare, ...request }: RequestOptions, headers?: HeadersInit,
 ): Promise<HttpReply | undefined> {
-  const answer = await sendOnce(baseUrl + url, { method, data, isChange, headers })
+  const answer = await sendOnce(baseUrl + url, { ...request, headers })
   if (!answer) return undefined
   const reply = parseReply(answer.text)
-  if (!isChange && reply.status) reply.resData = isBare ? reply.resData ?? [] : withRows(reply.resData)
+  if (!request.isChange && reply.status) reply.resData = isBare ? reply.resData ?? [] : withRows(reply.resData)
   return { statusCode: answer.statusCode, data: reply }
 }
 

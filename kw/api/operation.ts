@@ -20,23 +20,25 @@ interface Traits<Result, Body> {
   handsBack?: readonly string[] | ((reply: ApiReply<Result>) => boolean)
   /** Something is stored or removed, so nobody can tap anything before the answer has come. */
   isChange?: boolean
+  /** The screen shows it as done at once, and lets everybody go on. */
+  isBehind?: boolean
   /** It answers with a bare list. */
   isBare?: boolean
 }
 
 type AnyBody = object | string | undefined
-type Options = Pick<RequestOptions, 'url' | 'data' | 'isHandedBack' | 'isChange' | 'isBare'>
+type Options = Omit<RequestOptions, 'method'>
 
 function define<Result, Body>(
   key: UrlKey,
-  { form = (body) => ({ data: body as AnyBody }), asks = [], handsBack = [], isChange, isBare }: Traits<Result, Body>,
+  { form = (body) => ({ data: body as AnyBody }), asks = [], handsBack = [], ...traits }: Traits<Result, Body>,
   send: (options: Options) => Promise<HttpReply>,
 ): Operation<Result, Body> {
   const isHandedBack = (reply: ApiReply) => asks.some((code) => code === String(reply.errorCode))
     || (typeof handsBack === 'function' ? handsBack(reply as ApiReply<Result>) : handsBack.includes(String(reply.errorCode)))
   const operation = (body: Body) => {
     const { query, data } = form(body)
-    return send({ url: withQuery(api[key], query), data, isHandedBack, isChange, isBare })
+    return send({ url: withQuery(api[key], query), data, isHandedBack, ...traits })
   }
   return Object.assign(operation, { asks }) as Operation<Result, Body>
 }
@@ -71,6 +73,6 @@ export function signIn<Result = unknown, Body = AnyBody>(key: UrlKey) {
 }
 
 /** Opens another session for the person who is signed in. */
-export function signInOnceMore<Result = unknown, Body = AnyBody>(key: UrlKey) {
-  return define<Result | undefined, Body>(key, {}, ({ url, data }) => login({ url, data }, true))
+export function signInOnceMore<Result = unknown, Body = AnyBody>(key: UrlKey, traits: Pick<Traits<Result, Body>, 'isBehind'> = {}) {
+  return define<Result | undefined, Body>(key, traits, ({ url, data, isBehind }) => login({ url, data, isBehind }, true))
 }

@@ -73,14 +73,6 @@ describe('company settings', () => {
     expect(readStored('queryglobal')).toBe(JSON.stringify(rows))
     expect(companySettings().hasTax).toBe(true)
   })
-
-  it('count in place of what the profile told at the sign-in', async () => {
-    store('profile', { name: '张三', isStartRkCheck: false, isStartCkCheck: true, isStartCkComfirm: true })
-    const rows = [{ gid: '全局参数', itemID: '入库单据审核', itemV: '1' }, { gid: '全局参数', itemID: '出库单据审核', itemV: '0' }]
-    queryglobal.mockResolvedValue({ data: { status: true, resData: { rows } } })
-    await refreshCompanySettings()
-    expect(readStored('profile')).toEqual({ name: '张三', isStartRkCheck: true, isStartCkCheck: false, isStartCkComfirm: true })
-  })
 })
 
 describe('rights', () => {

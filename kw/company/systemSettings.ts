@@ -1,6 +1,6 @@
 import { editglobal } from '@/kw/api/goodsApi'
 import { tell } from '@/kw/locale/dialogs'
-import { companySetting, refreshCompanySettings } from './company'
+import { refreshCompanySettings, settingRows } from './company'
 
 /** Something about which a company decides by choosing one of a few answers. */
 export interface Choosable {
@@ -18,8 +18,11 @@ export interface SystemSetting extends Choosable {
 }
 
 interface Given {
+  /** Where it is stored as long as no company has it. */
   gid: string
   itemID: string
+  /** In which groups it is looked for; without it, in all. */
+  isIn?: (gid: string) => boolean
   caption: string
   /** Where the sheet has a shorter one. */
   title?: string
@@ -34,9 +37,12 @@ interface Given {
   isFixed?: boolean
 }
 
-function setting({ gid, itemID, caption, title = caption, options, formerly = {}, usual = '0', read = (stored) => stored, isFixed }: Given): SystemSetting {
+function setting({
+  gid, itemID, isIn = () => true, caption, title = caption, options, formerly = {}, usual = '0', read = (stored) => stored, isFixed,
+}: Given): SystemSetting {
   const offered = options.map((option, place) => typeof option === 'string' ? { value: String(place), text: option } : option)
-  const stored = () => companySetting(itemID, gid)
+  const row = () => settingRows().findLast((candidate) => candidate.itemID === itemID && isIn(candidate.gid))
+  const stored = () => String(row()?.itemV ?? '')
   return {
     caption,
     title,
@@ -47,7 +53,7 @@ function setting({ gid, itemID, caption, title = caption, options, formerly = {}
       return value ? offered.find((option) => option.value === read(value))?.text ?? formerly[value] ?? value : ''
     },
     save: isFixed ? undefined : async (itemV) => {
-      const { data } = await editglobal([{ gid, itemID, itemV }])
+      const { data } = await editglobal([{ gid: row()?.gid ?? gid, itemID, itemV }])
       const refusal = data.status ? undefined : data.errorMsg || data.msg
       await refreshCompanySettings()
       if (refusal) await tell(refusal)
@@ -55,13 +61,14 @@ function setting({ gid, itemID, caption, title = caption, options, formerly = {}
   }
 }
 
+const only = (gid: string) => ({ gid, isIn: (other: string) => other === gid })
 const yesOrNo = ['否', '是']
 const digits = ['0', '1', '2', '3', '4', '5', '6', '7', '8']
 
 /** What the system does for a company, as far as it can choose. */
 export const systemSettings = {
   repeatedNames: setting({
-    gid: '全局设置', itemID: '货品名称不允许重复', caption: '添加货品时，是否允许重复', usual: '1',
+    ...only('全局设置'), itemID: '货品名称不允许重复', caption: '添加货品时，是否允许重复', usual: '1',
     options: [
       { value: '1', text: '允许重复' },
       { value: '2', text: '货品名称重复时，禁止添加' },
@@ -70,18 +77,18 @@ export const systemSettings = {
       { value: '5', text: '货品名称+规格型号重复时，提示用户但允许添加' },
     ],
   }),
-  hidesForeignGoods: setting({ gid: '全局参数', itemID: '无仓库权限不允许查看货品', caption: '无仓库权限不允许查看货品', options: yesOrNo }),
+  hidesForeignGoods: setting({ ...only('全局参数'), itemID: '无仓库权限不允许查看货品', caption: '无仓库权限不允许查看货品', options: yesOrNo }),
   repeatedGoods: setting({ gid: '全局设置', itemID: '禁止明细货品重复', caption: '添加单据时，是否允许重复选择货品', options: yesOrNo }),
   missingStock: setting({
     gid: '全局设置', itemID: '禁止负库存', caption: '出库时库存不足', title: '库存不足',
     options: ['提示用户,但允许强制出库', '禁止出库', '不提示直接出库'],
   }),
   finance: setting({
-    gid: '财务信息', itemID: '成本算法', caption: '财务功能', usual: '2', read: (stored) => ['0', '1'].includes(stored) ? '0' : '2',
+    ...only('财务信息'), itemID: '成本算法', caption: '财务功能', usual: '2', read: (stored) => ['0', '1'].includes(stored) ? '0' : '2',
     options: [{ value: '2', text: '仅管理数量' }, { value: '0', text: '管理数量和金额' }],
   }),
   cost: setting({
-    gid: '全局设置', itemID: '成本算法', caption: '成本算法',
+    gid: '全局设置', itemID: '成本算法', isIn: (gid) => gid !== '财务信息', caption: '成本算法',
     options: ['移动平均算法', '先入先出(多仓库独立核算成本)'], formerly: { 2: '只计算库存数量，不计算成本' },
   }),
   stockInPrice: setting({

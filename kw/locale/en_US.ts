@@ -1005,6 +1005,7 @@ export default {
 
   // System settings
   '功能开关': 'Features',
+  '部分功能重新登录后生效': 'Some features change when you sign in again',
   '开启后，出入库单需指定人员审核': 'In/outbound orders then need approval by chosen people',
   '仅显示本仓库货品': 'This Warehouse Only',
   '长按图片可调整图片顺序': 'Press and hold a picture to reorder',

@@ -36,10 +36,14 @@ const answersByCode: Record<string, [yes: string, no: string]> = {
   '0007': ['关联（仅选中有库存项目）', '不关联'],
 }
 
-export function switchGroups(rows: FunctionSwitchRow[]): SwitchGroup[] {
+/** `changes` are on their way to the server, and stand there as if it had them. */
+export function switchGroups(rows: FunctionSwitchRow[], changes: FunctionSwitchRow[] = []): SwitchGroup[] {
   const inGroup = (name: GroupName) => rows.filter(({ groupName }) => groupName === name)
-  const shown = (row: FunctionSwitchRow, given: Partial<ShownSwitch> = {}): ShownSwitch =>
-    ({ row, note: '', notice: '', hasMore: Boolean(row.value && row.childs?.length), ...given })
+  const shown = (stored: FunctionSwitchRow, given: Partial<ShownSwitch> = {}): ShownSwitch => {
+    const row = changes.findLast((change) => isSame(change, stored)) ?? stored
+    // What a function can be set to comes when it is in use.
+    return { row, note: '', notice: '', hasMore: Boolean(row.value && stored.value && row.childs?.length), ...given }
+  }
   const advanced = inGroup('高级功能')
   const contained = advanced.find(({ controlName }) => !controlName)?.childs?.[0] ?? []
   return [
@@ -65,6 +69,10 @@ export function switchGroups(rows: FunctionSwitchRow[]): SwitchGroup[] {
       ],
     },
   ]
+}
+
+export function isSame(one: FunctionSwitchRow, other: FunctionSwitchRow): boolean {
+  return one.key === other.key && one.code === other.code
 }
 
 /** One line of a function's further settings. */

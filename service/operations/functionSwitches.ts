@@ -20,7 +20,7 @@ export const functionSwitchOperations = defineOperations({
       const entry = find(row.key)
       insist(entry, '没有此功能')
       const reason = !row.value && entry.place?.read(world) ? entry.reasonToStay?.(world) : ''
-      insist(!reason, reason!)
+      insist(!reason, reason!, '-100')
       save(entry, row, world)
     }
     return ok()
