@@ -76,7 +76,7 @@ export function useEntry<Values extends object>(entry: Entry<Values>, { leave, l
     lookUp: entry.isNew ? lookUp : undefined,
     goOn: async (reply) => {
       if (entry.done) await showToast(t(entry.done), MESSAGE_MS)
-      else await tell(dataOf(reply).errorMsg || dataOf(reply).msg || '保存成功')
+      else await tell(dataOf(reply).msg || dataOf(reply).errorMsg || '保存成功')
       leave()
     },
   })
