@@ -1,5 +1,5 @@
 import { bookTransfer } from './booking'
-import { money } from './ledger'
+import { exact, money } from './ledger'
 import { may, mayUseWarehouse, setting, timestamp } from './lookups'
 import type { Transfer, User, World } from './world'
 
@@ -44,8 +44,28 @@ export function receive(world: World, transfer: Transfer): void {
 export function release(world: World, transfer: Transfer): void {
   transfer.actStatus = 3
   if (!isTransferDirect(world)) return
+  takeFromShelves(world, transfer)
   send(world, transfer)
   receive(world, transfer)
+}
+
+/** Nobody is asked where the goods of a direct transfer lie: what lies on no location goes first. */
+function takeFromShelves(world: World, { outckid: ckid, lines }: Transfer): void {
+  const left = new Map<string, number>()
+  for (const line of lines) {
+    const { hpid, batchcode } = line
+    let missing = line.msl
+    const places = world.ledger.stockBy('kwid', { hpid, ckid, ...batchcode && { batchcode } })
+    for (const [kwid, stock] of [...places].sort(([one], [other]) => one - other)) {
+      const place = `${hpid} ${kwid}`
+      const msl = Math.min(left.get(place) ?? stock, missing)
+      if (msl <= 0) continue
+      left.set(place, exact((left.get(place) ?? stock) - msl))
+      missing = exact(missing - msl)
+      line.from.push({ kwid, msl })
+    }
+    if (missing) line.from.push({ kwid: 0, msl: missing })
+  }
 }
 
 /** As it was entered: whatever it has moved lies where it was. */

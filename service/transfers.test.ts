@@ -61,11 +61,23 @@ it('moves the goods step by step, each to the locations that were chosen, and ta
   expect([transfer.actStatus, stocks()]).toEqual([0, [out, target]])
 })
 
-it('moves both sides at once where nobody confirms them', () => {
+it('asks before it takes goods off a place where there are none', () => {
+  open(0)
+  const shelf = world.locations.find((location) => location.ckid === ckid(0))!
+  goods = world.goods.find(({ id, cklimitmsl }) => cklimitmsl === null && !world.ledger.stockOf({ hpid: id, ckid: ckid(0), kwid: 0 }))!
+  world.ledger.book({ hpid: goods.id, ckid: ckid(0), kwid: shelf.id, msl: 78, date: '2024-03-01', kind: 'rk' })
+  const transfer = add(30)
+  const confirm = (kws: string) => call('transmckconfrim', { transmid: transfer.id, transmdetails: [{ ...linesOf(transfer)[0], kws }] })
+  expect(confirm('').errorMsg).toContain('在未上架库存不足')
+  expect(confirm(shelf.name)).toMatchObject({ status: true })
+})
+
+it('moves both sides at once where nobody confirms them, from wherever the goods lie', () => {
   open(0, { 调拨单直接出入库: '1' })
   const [out, target] = stocks() as [number, number]
-  const transfer = add(2)
-  expect([transfer.actStatus, stocks()]).toEqual([1, [out - 2, target + 2]])
+  const transfer = add(out)
+  expect([transfer.actStatus, stocks()]).toEqual([1, [0, target + out]])
+  expect([...world.ledger.stockBy('kwid', { hpid: goods.id, ckid: ckid(0) }).values()].every((msl) => msl === 0)).toBe(true)
   call('appdelTransm', { mids: [transfer.id] })
   expect(stocks()).toEqual([out, target])
 })

@@ -12,7 +12,7 @@ import { seesTransfer } from '@/service/viewRights'
 import {
   awaitsSending, isTransferAudited, isTransferDirect, mayConfirm, receive, recordStep, release, send, takeBack,
 } from '@/service/transferStates'
-import { placeNamed, UNSHELVED } from '@/service/unshelved'
+import { placeName, placeNamed, UNSHELVED } from '@/service/unshelved'
 import type { LocationPart, Transfer, TransferLine, User, Warehouse, World } from '@/service/world'
 import { defineOperations, type Handler, type ServiceRequest } from './define'
 import { pictureRow } from './pictures'
@@ -205,10 +205,10 @@ function confirm(side: 'from' | 'to'): Handler {
   }
 }
 
-/** A line comes once for each of its locations; together they make up its quantity. */
+/** A line comes once for each of its locations; together they make up its quantity. Without one its goods lie on none. */
 function readParts(world: World, { id, hpid, msl }: TransferLine, ckid: number, rows: Fields[]): LocationPart[] {
   const parts = rows.filter(({ transmdetailid, did }) => Number(transmdetailid ?? did) === id).map((row) => {
-    return { ...placeNamed(world, ckid, row.kws), msl: exact(Number(row.msl)) }
+    return { ...placeNamed(world, ckid, row.kws || placeName(world, 0)), msl: exact(Number(row.msl)) }
   })
   const sum = piecesOf(parts)
   insist(sum === msl, `${byId(world.goods, hpid)!.hpmc}：库位数量合计${sum}，不等于调拨数量${msl}`)
