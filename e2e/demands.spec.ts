@@ -36,6 +36,8 @@ test('a demand keeps its lines from the entry through cart, refusal and change t
   page, service: { world }, signIn, open,
 }) => {
   configure(world, { 禁止明细货品重复: '1' })
+  let showFields = () => {}
+  const showsFields = new Promise<void>((resolve) => { showFields = resolve })
   const [office, works] = world.projects.filter(({ isStart }) => isStart).map(({ name }) => name) as [string, string]
   await signIn()
   await open(FORM)
@@ -113,7 +115,11 @@ test('a demand keeps its lines from the entry through cart, refusal and change t
 
   await audit(page, '通过', '')
   await expect(top(page).locator('.document-card', { hasText: stored.orderIndex })).toContainText('待转单')
+  await page.route('**/customconfshow', (route) => showsFields.then(() => route.continue()))
   await top(page).locator('.document-card', { hasText: stored.orderIndex }).getByRole('button', { name: '复制单据' }).click()
+  // What the company has added is there from the start, though a changed demand does not show it.
+  await expect(top(page)).toContainText('用途')
+  showFields()
   await save(page)
   await answer(page, '成功添加采购需求单')
   const copy = demands(world).at(-1)!

@@ -4,7 +4,7 @@ import { readSession } from '@/kw/api/session'
 import { choose } from '@/kw/components/choose'
 import { useAttempt } from '@/kw/components/useAttempt'
 import { t } from '@/kw/locale'
-import { onShow } from '@/platform/navigation'
+import { onShow, usePath } from '@/platform/navigation'
 import { captionsOf, type CustomCaption, type FieldOptions, loadOptions } from './customFields'
 import type { SettingsPlace } from './documentSettings'
 import { type CustomField, FieldDisplay } from './formFields'
@@ -15,7 +15,10 @@ interface Setup {
   captions: CustomCaption[]
 }
 
-/** As last heard, by session and form: a form that is opened again stands there whole at once. */
+/**
+ * As last heard, by session, screen and form: a form that is opened again stands there whole at once. Another screen may show
+ * other fields of the same documents.
+ */
 const known = new Map<string, Setup>()
 
 async function headerFieldsOf(page: PageName): Promise<CustomCaption[]> {
@@ -28,7 +31,7 @@ async function headerFieldsOf(page: PageName): Promise<CustomCaption[]> {
  * has typed lives in the form's record and is not touched. A form without a `page` is the same for every company.
  */
 export function useFormFields(page?: PageName, loadCaptions?: () => Promise<CustomCaption[]>) {
-  const key = `${page} ${readSession()?.token}`
+  const key = [readSession()?.token, usePath(), page].join(' ')
   const setup = shallowRef<Setup | undefined>(page ? known.get(key) : { display: new FieldDisplay(), captions: [] })
   const optionsOf = shallowRef<(caption: string) => FieldOptions>()
   let isDue = page !== undefined

@@ -2,7 +2,7 @@ export { announce, type Answers, onAnnounced, openPicker, useAnswer } from './an
 export { coverLastTap } from './lastTap'
 export {
   isOpenedAlone, keepDraftsOnce, onHide, onReturn, onShow, onUnload, rememberScreen, rememberStack, storeDrafts, useBackKey, useClose,
-  useDraft, useQuery, useTitle,
+  useDraft, usePath, useQuery, useTitle,
 } from './lifeCycle'
 export {
   beginWork, goBack, hasJustClosed, openScreen, type Path, type Paths, preloadScreen, queryOnTop, redirectTo, relaunch, rememberTop,

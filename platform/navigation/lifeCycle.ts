@@ -17,6 +17,11 @@ export function useQuery(): Query {
   return useScreen().query
 }
 
+/** By which the screen is known, also when it is opened again. */
+export function usePath(): string {
+  return useScreen().route.path
+}
+
 /** Each time the screen comes to the top, the first time included. */
 export function onShow(handler: () => void): void {
   const screen = useScreen()
