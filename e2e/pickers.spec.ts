@@ -272,6 +272,16 @@ test('one location is chosen as the company allows', async ({ page, service }) =
   await expect(dialog).toContainText('当前库位库存不足,是否强制出库')
   await dialog.getByRole('button', { name: '确定' }).click()
   expect(await answer(page)).toMatchObject({ name: 'S-空', currNum: 0 })
+
+  await pick(page, 'multkw', SPREAD, { ...place, pageTag: 'hpChoose', isExecute: true, HpDetailMsl: 2 })
+  await top(page).getByRole('searchbox').fill('S-空')
+  await top(page).getByRole('button', { name: '查询' }).click()
+  for (const [decision, taken] of [['取消', 0], ['确定', 1]] as const) {
+    await row(page, 'S-空').getByRole('button', { name: '+', exact: true }).click()
+    await expect(dialog).toContainText('当前库位库存不足,是否强制出库')
+    await dialog.getByRole('button', { name: decision }).click()
+    await expect(top(page)).toContainText(`已选总数量 ${taken} / 2`)
+  }
 })
 
 test('searched texts come back, newest first, for their own kind of list', async ({ page }) => {
