@@ -123,6 +123,19 @@ test('what was not stored stays on the screen', async ({ page, service, open }) 
   expect(service.log.filter(({ operation }) => operation === 'batchdelpic').map(({ body }) => body)).toEqual([{ picids: [second] }])
 })
 
+test('a document shows small pictures, and the whole one to whoever taps it', async ({ page, service, open }) => {
+  const { id, lines } = service.world.transfers[0]!
+  store(service.world, { type: 3, hpid: id }, 'a.jpg')
+  await open(`/pageC/docList/DBDetail/DBDetail?id=${id}`)
+  const addresses = () => page.locator('img').evaluateAll((images) => (images as HTMLImageElement[]).map(({ src }) => src))
+  await expect(tiles(page)).toHaveCount(1)
+  await top(page).getByRole('tab', { name: '货品明细' }).click()
+  await expect(top(page).locator('.line-card img')).toHaveCount(lines.length)
+  expect((await addresses()).filter((address) => !address.includes('/small/'))).toEqual([])
+  await top(page).locator('.preview-picture').first().click()
+  await expect.poll(async () => (await addresses()).filter((address) => !address.includes('/small/'))).toHaveLength(1)
+})
+
 test('a save that is tapped while photos are still being made smaller takes them all along', async ({ page, service, open }) => {
   const owner = { type: 3, hpid: service.world.transfers[0]!.id } as const
   await open(`/pageB/uploadImage/uploadImage?type=db&mid=${owner.hpid}`)

@@ -147,6 +147,11 @@ export function shownFields(world: World): (goods: Goods) => Record<string, unkn
     [[`hpres${place + 1}Name`, caption], [`hpres${place + 1}`, valueOf(goods, clumnname) ?? '']]))
 }
 
+/** Where the small version of a stored picture lies. */
+export function thumbnailOf(path: string): string {
+  return path && `small/${path}`
+}
+
 /**
  * Goods as the goods query answers them, with upper-case keys. `direc` is the kind of document they are chosen for.
  */
@@ -173,7 +178,7 @@ export function goodsRows(
       remaincklimit: item.cklimitmsl === null ? null : exact(item.cklimitmsl - (used?.get(item.id) ?? 0)),
       kcsl, canUseKcsl: exact(kcsl - (reserved.get(item.id) ?? 0)),
       isStartBatch: item.isStartBatch, isNeedSerialNo: item.isNeedSerialNo,
-      ImageURL: picture, CompressImageURL: picture,
+      ImageURL: picture, CompressImageURL: thumbnailOf(picture),
       dj: (incoming ? item.rkckj : direc === 2 || direc === 6 ? item.ckckj : null) ?? '',
       bz: item.bz, BZ: item.bz,
       res1: item.res1, res2: item.res2, res3: item.res3, res4: item.res4, res5: item.res5, res6: item.res6,
@@ -192,7 +197,7 @@ export function shownIn(goods: Record<string, unknown> = {}, prefix: 'hpres' | '
 
 const keysInLine = [
   'HPMC', 'HPBM', 'GGXH', 'JLDW', 'JLDW2', 'BigNum', 'LBS', 'HPTM', 'SCCS', 'HPSX', 'HPXX', 'RKCKJ', 'CKCKJ', 'isStartBatch', 'ImageURL',
-  'canUseKcsl', 'cklimitmsl', 'remaincklimit',
+  'CompressImageURL', 'canUseKcsl', 'cklimitmsl', 'remaincklimit',
   ...shownKeys,
 ]
 

@@ -143,7 +143,7 @@ export function createService(options: ServiceOptions): Service {
   }
 
   function sendPicture(res: ServerResponse, url: URL): void {
-    const path = decodePath(url.pathname).slice(picturePath.length)
+    const path = decodePath(url.pathname).slice(picturePath.length).replace(/^small\//, '')
     for (const pictures of [commonPictures, ...cloud.worlds.map((world) => world.pictures)]) {
       const picture = pictures.find((entry) => entry.path === path)
       if (!picture) continue

@@ -35,6 +35,8 @@ export interface Goods {
   isStartBatch?: boolean | number
   isNeedSerialNo?: boolean | number
   imageUrl?: string
+  /** A small version of it. */
+  thumbnailUrl?: string
   /** Up to three fields that the company shows in lists, such as "颜色:蓝色". */
   shownFields?: string[]
   /** Fields that the company has added to its goods: `res1` to `res6`, `resd1`, `resd2`. */

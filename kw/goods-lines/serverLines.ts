@@ -16,6 +16,7 @@ const GOODS_NAMES = {
   cklimitmsl: ['cklimitmsl'], remaincklimit: ['remaincklimit'],
   isStartBatch: ['isStartBatch'], isNeedSerialNo: ['IsNeedSerialNo', 'isNeedSerialNo'],
   imageUrl: ['ImageURL', 'imageURL', 'imageurl', 'CompressImageURL', 'compressImageURL', 'compressurl'],
+  thumbnailUrl: ['CompressImageURL', 'compressImageURL', 'compressurl'],
 } satisfies Partial<Record<keyof Goods, string[]>>
 
 const LINE_NAMES = {

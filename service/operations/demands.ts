@@ -4,7 +4,7 @@ import {
 import { exact } from '@/service/ledger'
 import {
   byId, contains, creatorOf, departmentName, goodsRows, insistOnRight, isWithin, mayUseWarehouse, picturesOf, projectName, shownIn,
-  timestamp, today, warehouseName,
+  thumbnailOf, timestamp, today, warehouseName,
 } from '@/service/lookups'
 import type { Fields, Parameters } from '@/service/parameters'
 import { compare, insist, ok, page } from '@/service/reply'
@@ -180,7 +180,7 @@ function demandRow(world: World, demand: Demand) {
   const { id, orderIndex, mvdt, isclose, ckid, lrsj, checkMsg, checkMan, checkTime, lines } = demand
   return {
     id, orderIndex, mvdt, isclose, status: statusOf(world, demand), amount: demandAmount(demand), detailTotal: lines.length,
-    compressUrls: picturesOf(world, 9, id).map(({ path }) => path), ckName: warehouseName(world, ckid),
+    compressUrls: picturesOf(world, 9, id).map(({ path }) => thumbnailOf(path)), ckName: warehouseName(world, ckid),
     creater: creatorOf(world, demand), createtime: lrsj, checkMsg: checkMan ? checkMsg : null, checkMan, checkTime,
   }
 }

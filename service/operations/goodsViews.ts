@@ -1,7 +1,7 @@
 import { costOf, exact, money, type Movement } from '@/service/ledger'
 import {
   byId, contains, daysUntil, goodsOf, hasTexts, insistOnRight, isBelow, looksAfter, may, mayUseWarehouse, picturesOf, reservedStock,
-  shownFields, timestamp, warehouseName, warehousesOf,
+  shownFields, thumbnailOf, timestamp, warehouseName, warehousesOf,
 } from '@/service/lookups'
 import type { Parameters } from '@/service/parameters'
 import { ok, page, rowsOfPage, sorted } from '@/service/reply'
@@ -132,7 +132,7 @@ export const goodsViewOperations = defineOperations({
       return {
         hpid: item.id, hpmc: item.hpmc, hpbm: item.hpbm, ggxh: item.ggxh, hpsx: item.hpsx, hpxx: item.hpxx, msl,
         canusekc: exact(msl - (reserved.get(item.id) ?? 0)),
-        compressurl: picture ? completeAddress(request, picture.path) : '',
+        compressurl: picture ? completeAddress(request, thumbnailOf(picture.path)) : '',
         details: names.flatMap(({ id, name }) => places.has(id) ? [{ name, msl: places.get(id)! }] : []),
         ...shown(item),
       }

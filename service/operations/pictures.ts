@@ -1,5 +1,5 @@
 import { demands } from '@/service/demands'
-import { byId, picturesOf } from '@/service/lookups'
+import { byId, picturesOf, thumbnailOf } from '@/service/lookups'
 import { insist, ok, refuse, type Reply } from '@/service/reply'
 import type { Picture, PictureOwner, World } from '@/service/world'
 import { writeOffs } from '@/service/writeOffs'
@@ -79,7 +79,7 @@ export function completeAddress({ cloud, origin }: PublicRequest, path: string):
 }
 
 export function pictureRow({ id, fileName, path }: Picture) {
-  return { id, fileName, imageURL: path, compressImageURL: path }
+  return { id, fileName, imageURL: path, compressImageURL: thumbnailOf(path) }
 }
 
 function changePictures({ query, files, world }: ServiceRequest): ReturnType<Handler> {

@@ -2,7 +2,7 @@ import { readDay } from '@/service/documentEntry'
 import { exact } from '@/service/ledger'
 import {
   byId, contains, creatorOf, departmentName, goodsOf, goodsRows, hasTexts, insistOnRight, isBelow, isWithin, may, mayUseWarehouse,
-  picturesOf, shownIn, timestamp, today, treeNode, warehouseName,
+  picturesOf, shownIn, thumbnailOf, timestamp, today, treeNode, warehouseName,
 } from '@/service/lookups'
 import { type Fields, Parameters } from '@/service/parameters'
 import { compare, insist, ok, page, rowsOfPage } from '@/service/reply'
@@ -161,7 +161,7 @@ function goodsFacts(world: World, user: User, hpid: Goods['id']) {
   const picture = String(row!.ImageURL)
   return {
     hpid, hpmc: item.hpmc, hpbm: item.hpbm, ggxh: item.ggxh, jldw: item.jldw, lbs: row!.LBS, ...shownIn(row),
-    imageURL: picture, imageUrl: picture, compressImageURL: picture,
+    imageURL: picture, imageUrl: picture, compressImageURL: row!.CompressImageURL,
   }
 }
 
@@ -195,7 +195,8 @@ function cardRow(world: World, record: WriteOff) {
   const { id, kind, orderIndex, status, lrsj, scrapWarehouse, orgin, audit: verdict } = record
   return {
     id, orderIndex, status, lrTime: lrsj, lrr: creatorOf(world, record), ckName: byId(scrapWarehouses(world), scrapWarehouse)?.ckmc ?? '',
-    orgin, detailTotal: record.lines.length, compressImageURLs: picturesOf(world, pictureOwner[kind], id).map(({ path }) => path),
+    orgin, detailTotal: record.lines.length,
+    compressImageURLs: picturesOf(world, pictureOwner[kind], id).map(({ path }) => thumbnailOf(path)),
     shyj: verdict?.remark ?? null, shr: verdict?.by ?? null, shdt: verdict?.at ?? null,
   }
 }

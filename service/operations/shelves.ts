@@ -184,6 +184,6 @@ function shownGoods({ world, user }: Pick<ServiceRequest, 'world' | 'user'>, goo
   return goodsRows(world, user, goods).map((row, place) => {
     const { id: hpid, hpmc, hpbm, ggxh } = goods[place]!
     const picture = String(row.CompressImageURL) || null
-    return { hpid, hpmc, hpbm, ggxh, compressurl: picture, imageurl: picture, ...shownIn(row) }
+    return { hpid, hpmc, hpbm, ggxh, compressurl: picture, imageurl: String(row.ImageURL) || null, ...shownIn(row) }
   })
 }

@@ -247,14 +247,14 @@ function lineRows({ user, world }: ServiceRequest, transfer: Transfer) {
   const rows = goodsRows(world, user, goods, { ckid: transfer.outckid, direc: 4 })
   return transfer.lines.map(({ id, hpid, msl, dj, zj, batchcode, bz, custom, from, to }, place) => {
     const { hpmc, hpbm, ggxh, jldw } = goods[place]!
-    const { ImageURL } = rows[place]!
+    const { ImageURL, CompressImageURL } = rows[place]!
     const [ckKwinfos, rkKwInfos] = [from, to].map((parts) => parts.flatMap(({ kwid, isUnshelved, msl: part }) => {
       const kws = isUnshelved ? UNSHELVED : byId(world.locations, kwid)?.name
       return kws ? [{ kws, msl: part }] : []
     })) as [Shelved[], Shelved[]]
     return {
       did: id, hpid, hpmc, hpbm, ggxh, jldw, msl, dj, zj, batchcode, note: bz, ...custom,
-      imageURL: ImageURL, compressImageURL: ImageURL, ...shownIn(rows[place]),
+      imageURL: ImageURL, compressImageURL: CompressImageURL, ...shownIn(rows[place]),
       ckKwinfos, outkws: inWords(ckKwinfos), rkKwInfos, inkws: inWords(rkKwInfos),
     }
   })

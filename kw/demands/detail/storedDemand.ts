@@ -56,7 +56,8 @@ export function lineFacts(line: DemandLine, status: DemandInfo['status'] | undef
   const isWaiting = status !== undefined && awaitsAudit(status)
   return {
     name: line.hpmc ?? '',
-    picture: line.imageUrl || line.compressImageUrl || undefined,
+    picture: line.imageUrl || line.compressImageUrl,
+    thumbnail: line.compressImageUrl,
     tag: line.standsFor && { text: line.isComplete ? '补全' : '替换', tone: 'info' },
     notes: goodsNotes(line),
     figures: isWaiting || line.standsFor ? [{ caption: '数量', value: line.msl ?? 0, unit }] : [

@@ -45,7 +45,9 @@ export interface HeaderFacts {
 
 export interface LineFacts {
   name: string
-  picture?: string
+  picture?: string | null
+  /** Its small version. */
+  thumbnail?: string | null
   tag?: Tag
   notes: (string | { text: string, open: () => void })[]
   /** The first one is large. */

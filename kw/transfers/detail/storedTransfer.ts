@@ -46,6 +46,7 @@ export function lineFacts(
   return {
     name: line.hpmc,
     picture: line.imageURL,
+    thumbnail: line.compressImageURL,
     notes: [
       ...goodsNotes(line),
       ...side('调入', line.inkws, line.rkKwInfos),
