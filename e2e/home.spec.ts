@@ -161,7 +161,7 @@ test('the assistant makes room at a tap and gets the session', async ({ page, si
   await expect(top(page).frameLocator('iframe').getByText('收到：company、T')).toBeVisible()
 })
 
-test('a host app hands its session to the function switches and closes them', async ({ browser, baseURL, page, signIn }) => {
+test('a host app hands its session to the function switches and closes them, but no form below a picker', async ({ browser, baseURL, page, signIn }) => {
   await signIn()
   const session = await page.evaluate(() => decodeURI(localStorage.getItem('loginInfo')!))
   const context = await browser.newContext({ userAgent: 'iPhone' })
@@ -181,8 +181,17 @@ test('a host app hands its session to the function switches and closes them', as
   await hosted.evaluate((text) => window.userInfo!(text), session)
   await expect(hosted.getByRole('switch', { name: '税率' })).toBeChecked()
   await expect(hosted.getByRole('dialog')).toHaveCount(0)
-  await hosted.getByRole('button', { name: '返回' }).click()
-  expect(await hosted.evaluate(() => (window as unknown as { calls: string[] }).calls)).toEqual(['finishPage'])
+  await button(hosted, '返回').click()
+  const calls = () => hosted.evaluate(() => (window as unknown as { calls: string[] }).calls)
+  expect(await calls()).toEqual(['finishPage'])
+
+  await hosted.evaluate(() => { window.location.hash = '/pageA/userManage/addUser/addUser' })
+  await top(hosted).getByRole('textbox', { name: '用户名' }).fill('新同事')
+  await button(hosted, /^管辖货品类型/).click()
+  await expect(top(hosted).getByRole('heading', { name: '货品类型' })).toBeVisible()
+  await button(hosted, '返回').click()
+  await expect(top(hosted).getByRole('textbox', { name: '用户名' })).toHaveValue('新同事')
+  expect(await calls()).toEqual(['finishPage'])
   await context.close()
 })
 

@@ -1,5 +1,5 @@
 import { getCurrentInstance, onBeforeUnmount, onMounted } from 'vue'
-import { goBack } from './navigation'
+import { goBack, isOpenedFromOutside } from './navigation'
 
 /** What a host app puts into the web view that shows the client. */
 interface HostWindow {
@@ -22,8 +22,14 @@ export function hostOffers(name: string): boolean {
   return isAndroid() && typeof mobile?.[name] === 'function' || isApple() && webkit?.messageHandlers?.[name] !== undefined
 }
 
-/** For screens that a host app opens in a web view of its own, and that the client opens as well. */
+/** For screens that a host app opens in a web view of its own. Above others of ours they close alone: a form may lie there. */
 export function leaveHostedScreen(): void {
+  if (isOpenedFromOutside()) closeHostedView()
+  else goBack()
+}
+
+/** With all that lies in it. */
+export function closeHostedView(): void {
   if (hostOffers('finishPage')) AppMethod('finishPage')
   else goBack()
 }

@@ -191,6 +191,11 @@ export function isLowest(screen: Screen): boolean {
   return stack[0] === screen
 }
 
+/** No screen of ours has opened the one on top. */
+export function isOpenedFromOutside(): boolean {
+  return stack.length === 1 || Boolean(current.screen?.isLinked)
+}
+
 export function queryOnTop(): Query | undefined {
   return current.screen?.query
 }
