@@ -74,7 +74,7 @@ export default tseslint.config(
     [...whole, ...shared.map((name) => `@/kw/${name}`), '@/kw/application'], 'Screens use this, not the other way round.',
   ]),
   ...shared.map((room, place) => forbid([`kw/${room}/**`], ...outside, [
-    [...whole, ...shared.slice(0, place).map((name) => `@/kw/${name}`)], 'Shared rooms know no screens, and imports point one way.',
+    [...whole, ...shared.slice(0, place).map((name) => `@/kw/${name}`), '@/kw/application'], 'Shared rooms know no screens, and imports point one way.',
   ], ownRoom(room))),
   ...areas.map((area) => forbid([`kw/${area}/**`], ...outside, [
     areas.filter((other) => other !== area).map((other) => `@/kw/${other}/*`), 'Use what the other area exports in its index.',

@@ -1,11 +1,12 @@
 // @vitest-environment happy-dom
 import { afterAll, beforeEach, describe, expect, it, vi } from 'vitest'
+import { application, readAuthInfo } from '@/kw/api/launchState'
 import { readSession, type UserProfile } from '@/kw/api/session'
 import { activeLanguage, setLanguage } from '@/kw/locale'
 import { showModal } from '@/platform/feedback'
 import { beginWork } from '@/platform/navigation'
 import { clearStored, readStored, store } from '@/platform/storage'
-import { application, launch, loginInit, readAuthInfo } from './application'
+import { launch, loginInit } from './application'
 
 vi.mock('@/platform/navigation', () => ({ beginWork: vi.fn() }))
 vi.mock('@/platform/feedback', () => ({ showModal: vi.fn() }))

@@ -1,5 +1,5 @@
-import { reactive } from 'vue'
 import { login as requestSignIn, loginBehind } from '@/kw/api/generalApi'
+import { application, type AuthInfo, readAuthInfo } from '@/kw/api/launchState'
 import { RequestEnded } from '@/kw/api/requestEnded'
 import {
   accountOf, type LoginInfo, personIn, readProfile, readSession, removeSession, resumeSession, storeSession, type UserProfile,
@@ -17,15 +17,6 @@ import { loadingWhile } from '@/platform/feedback'
 import { expectHostCalls, publishToHost } from '@/platform/hostBridge'
 import { beginWork, openScreen, preloadScreen, relaunch, rememberScreen, type ScreenAddress, setAside } from '@/platform/navigation'
 import { clearStored, readStored, removeStored, store } from '@/platform/storage'
-
-/** Who signed in last; the account-set switch signs in again with it. Never holds a password. */
-export interface AuthInfo {
-  companyName: string
-  userName: string
-  password?: ''
-  /** The company's id on the work platform that signed the user in. */
-  corpId?: string
-}
 
 export interface Credentials {
   companyName: string
@@ -56,15 +47,6 @@ const OF_THE_PERSON = [
 const CHINESE = 'zh_CN'
 const HOME = '/pages/index/index'
 const REQUISITION_HOME = '/pageA/public/public'
-
-export const application = reactive({
-  /** The company's id on a work platform that opened the client. */
-  corpId: '',
-  /** The device needs free space below the last control. */
-  isFullSucreen: false,
-  /** The reminder with which the client was launched. */
-  transactionObj: undefined as Record<string, unknown> | undefined,
-})
 
 export async function launch(query: Record<string, string>): Promise<void> {
   keepTaxRate()
@@ -159,10 +141,6 @@ async function startAnew(): Promise<void> {
   setAside()
   resumeSession()
   beginWork(firstScreen())
-}
-
-export function readAuthInfo(): Partial<AuthInfo> {
-  return readStored<AuthInfo>('authInfo') ?? {}
 }
 
 /** Where back leads when nothing lies below. */
