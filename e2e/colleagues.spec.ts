@@ -88,6 +88,19 @@ test('a screen that was refused something shows why', async ({ page, browser, ba
   await expect(card(page, document)).toHaveCount(0)
 })
 
+test('a transfer that has left while somebody was asked whether to delete it is on its way', async ({ page, service, signIn, open }) => {
+  const world = service.cloud.world(AUDITED)!
+  const transfer = world.transfers.find(({ actStatus }) => actStatus === 0)!
+  await signIn('admin', AUDITED)
+  await open(`/pageC/docList/DBDetail/DBDetail?id=${transfer.id}`)
+  await button(page, '删除').click()
+  callOperation(service, world, 'verifyTransm', { mid: transfer.id, ischeck: true, isconfirm: true })
+  await answer(page, '是否删除该单据？')
+  await answer(page, '单据刚刚有变动，请核对后再操作')
+  await expect(button(page, '确认调出')).toBeVisible()
+  expect(world.transfers).toContain(transfer)
+})
+
 test('documents wait for an audit as soon as the company wants one', async ({ page, service: { world }, signIn, open }) => {
   await signIn()
   for (const itemID of ['单据审核', '入库单据审核']) changeSetting(world, '全局参数', itemID, '1')

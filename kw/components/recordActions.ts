@@ -17,7 +17,10 @@ export interface RecordAction<Row> {
   /** One that the user may not take is offered all the same, behind the others; it then says so. */
   isAllowed?: () => boolean
   /** Does it, with all that it asks and says. True when the server has changed the record. */
-  run: (record: Row) => Promise<boolean> | void
+  run: (record: Row, scene?: {
+    /** Shows a document as it is now, and tells whether that is what the user saw. */
+    reread?: () => Promise<{ isAsSeen: boolean }>
+  }) => Promise<boolean> | void
 }
 
 export interface OfferedAction {
@@ -65,10 +68,15 @@ export function confirmed<Row>(
   return {
     ...action,
     isAllowed,
-    async run(record) {
+    async run(record, { reread } = {}) {
       if (!refusal && !isAllowed()) return refuse()
       if (!await ask(typeof question === 'string' ? question : question(record), yes)) return false
       if (!isAllowed()) return refuse(refusal)
+      // He means what he saw when he was asked: a colleague may have acted since.
+      if (reread && !(await reread()).isAsSeen) {
+        await tell('单据刚刚有变动，请核对后再操作')
+        return false
+      }
       await insistOnAnswer(send(record))
       if (done) sayDone(done)
       return true

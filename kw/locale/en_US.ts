@@ -1753,6 +1753,7 @@ export default {
   '保留我的': 'Keep Mine',
   '采用对方的': 'Take Theirs',
   '单据刚刚有变动，请核对后再审核': 'The document has just changed. Check it before you approve.',
+  '单据刚刚有变动，请核对后再操作': 'The document has just changed. Check it before you go on.',
   '上次提交后没有收到答复，可能已经保存成功。请先查看，以免重复。':
     'There was no answer to the last save, so it may have been stored. Have a look first: saving again could store it twice.',
 

@@ -3,7 +3,7 @@ import { RequestEnded } from '@/kw/api/requestEnded'
 import { store } from '@/platform/storage'
 import type { Scene } from './action'
 import type { AuditRequest } from './AuditDialog.vue'
-import { audit, confirmGoods, remove, resubmit } from './readyMade'
+import { audit, confirmGoods, remove, resubmit, revoke } from './readyMade'
 
 interface Document { id: number, status: number }
 
@@ -36,6 +36,16 @@ it('ends with the answer of the server, not with the message about it', async ()
   const { run } = remove<Document>({ isOffered, send: async () => undefined, done: '删除成功' })
   expect(await run(waiting, {} as Scene<Document>)).toBe(true)
   vi.useRealTimers()
+})
+
+it('takes nothing back that a colleague has changed while the question was open', async () => {
+  const send = vi.fn()
+  const { run } = revoke<Document>({ isOffered, send })
+  const scene = (isAsSeen: boolean) => ({ reread: async () => ({ isAsSeen }) }) as unknown as Scene<Document>
+  expect(await run(waiting, scene(false))).toBe(false)
+  expect(send).not.toHaveBeenCalled()
+  expect(dialogs.tell).toHaveBeenCalledWith('单据刚刚有变动，请核对后再操作')
+  expect(await run(waiting, scene(true))).toBe(true)
 })
 
 it('sends a verdict only about what the auditor has seen', async () => {
