@@ -48,7 +48,7 @@ test('a scanner that did not arrive says so, and works once the network is back'
 
   await page.route('**/*.wasm', (route) => route.abort())
   await scanPicture(page, goods.hptm)
-  await expect(page.getByText('未识别到内容')).toBeVisible()
+  await answer(page, '请求失败，请检查网络或联系管理员')
   await page.unroute('**/*.wasm')
   await scanPicture(page, goods.hptm)
   await expect(names(page)).toHaveText(['封箱胶带'])

@@ -1,7 +1,9 @@
 import { prepareZXingModule, purgeZXingModule, readBarcodes, type ReaderOptions } from 'zxing-wasm/reader'
 import readerAddress from 'zxing-wasm/reader/zxing_reader.wasm?url'
+import { fetchParts } from '@/platform/fetchParts'
 import { readPicture } from '@/platform/pictures'
 
+const OVERRIDES = { locateFile: () => readerAddress }
 const OPTIONS: ReaderOptions = {
   formats: [
     'EANUPC', 'Code128', 'Code39', 'Code93', 'Codabar', 'ITF', 'DataBar', 'QRCode', 'DataMatrix', 'PDF417', 'Aztec',
@@ -14,8 +16,6 @@ const OPTIONS: ReaderOptions = {
 const LONGEST_SIDE = 2400
 const CAMERA_SIDE = 960
 
-prepareDecoder()
-
 const canvas = document.createElement('canvas')
 const context = canvas.getContext('2d', { willReadFrequently: true })!
 
@@ -23,14 +23,13 @@ const context = canvas.getContext('2d', { willReadFrequently: true })!
 export async function readFile(file: Blob): Promise<string> {
   const path = URL.createObjectURL(file)
   try {
-    const image = await readPicture(path)
+    const image = await readPicture(path).catch(() => undefined)
+    if (!image) return ''
     const scale = Math.min(1, LONGEST_SIDE / Math.max(image.naturalWidth, image.naturalHeight))
     canvas.width = Math.round(image.naturalWidth * scale)
     canvas.height = Math.round(image.naturalHeight * scale)
     context.drawImage(image, 0, 0, canvas.width, canvas.height)
     return await readCanvas()
-  } catch {
-    return ''
   } finally {
     URL.revokeObjectURL(path)
   }
@@ -49,17 +48,19 @@ export async function readCamera(video: HTMLVideoElement): Promise<string> {
 }
 
 /** Left alone, the library fetches its decoder from somebody else's server, and never again when that has failed. */
-function prepareDecoder(): void {
-  purgeZXingModule()
-  prepareZXingModule({ overrides: { locateFile: () => readerAddress } })
+export async function fetchDecoder(): Promise<void> {
+  try {
+    await fetchParts(() => prepareZXingModule({ overrides: OVERRIDES, fireImmediately: true }))
+  } catch (error) {
+    purgeZXingModule()
+    throw error
+  }
 }
 
 async function readCanvas(): Promise<string> {
   const image = context.getImageData(0, 0, canvas.width, canvas.height)
-  const [code] = await readBarcodes(image, OPTIONS).catch((error: unknown) => {
-    prepareDecoder()
-    throw error
-  })
+  await fetchDecoder()
+  const [code] = await readBarcodes(image, OPTIONS)
   if (!code) return ''
   // An American code has twelve digits under its bars, and hardware scanners type those; the decoder puts a 0 before.
   return code.symbology === 'EANUPC' ? code.text.replace(/^0(?=\d{12}$)/, '') : code.text
