@@ -193,7 +193,7 @@ test('a document says itself whether its goods come or go, whatever it was opene
     await open(`/pageA/contactOrder/contactOrder?mvdh=${delivered.mvdh}&type=${type}`)
     await expect(top(page)).toContainText('发货情况')
     await expect(top(page)).toContainText('出库单明细')
-    await expect(top(page)).toContainText('总金额****')
+    await expect(top(page)).toContainText('总金额(不含税)****')
   }
   await button(page, '删除').click()
   await answer(page, '是否删除单据')

@@ -33,7 +33,7 @@ test.each([
 describe('an answer', () => {
   test.each([[{ status: true }, 200], [{ status: 1 }, 500], [{ status: '1' }, 200]])('%j with HTTP status %i is taken', async (body, status) => {
     answer(body, status)
-    await expect(request('POST', 'salehprank', {})).resolves.toMatchObject({ resData: { rows: [] } })
+    await expect(request('POST', 'salehprank', {})).resolves.toHaveProperty('resData.rows', [])
   })
 
   test.each([

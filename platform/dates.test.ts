@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { parseTime, plainDay } from './dates'
+import { parseTime, plainTime } from './dates'
 
 const morning = new Date(2024, 2, 1, 8, 5, 9)
 
@@ -26,5 +26,5 @@ describe('parseTime', () => {
 })
 
 it.each([
-  ['2024-03-01T00:00:00', '2024-03-01'], ['2024-03-01T08:05:00', '2024-03-01T08:05:00'], ['红', '红'], [3, '3'],
-])('plainDay of %j is %j', (value, text) => expect(plainDay(value)).toBe(text))
+  ['2024-03-01T00:00:00', '2024-03-01'], ['2024-03-01T08:05:09.1234567', '2024-03-01 08:05:09'], ['2024-03-01 08:05', '2024-03-01 08:05'], [null, ''], ['红', '红'], [3, '3'],
+])('plainTime of %j is %j', (value, text) => expect(plainTime(value)).toBe(text))

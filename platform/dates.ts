@@ -30,9 +30,10 @@ export function dayOf(time?: Date | number | string | null): string {
   return time ? parseTime(time, '{y}-{m}-{d}')! : ''
 }
 
-/** Servers write days as moments, "2024-03-01T00:00:00", also among texts of every kind: those stay. */
-export function plainDay(text: unknown): string {
-  return String(text).replace(/^(\d{4}-\d\d-\d\d)T00:00:00(\.0+)?$/, '$1')
+/** Some servers write "2024-03-01T08:05:09.12" for a time, "2024-03-01T00:00:00" for a day. Texts of every other kind stay. */
+export function plainTime(value: unknown): string {
+  const text = String(value ?? '')
+  return /^\d{4}-\d\d-\d\dT\d\d:\d\d[\d:.Z+-]*$/.test(text) ? parseTime(text)!.replace(' 00:00:00', '') : text
 }
 
 /** Today without leading zeros, as some operations take it: "2024-3-1". */

@@ -39,6 +39,12 @@ export function formatDecimal(value: Numeric, places: number): string {
   return rounded(value, places).toFixed(places)
 }
 
+/** A figure as it was meant: servers that add in floating point send 124.00000000000014, and nobody can set more than eight places. */
+export function plainFigure(value: Numeric): string {
+  const text = String(value ?? '')
+  return /^-?\d[\d.]*(\.\d{9,}|e-\d+)$/.test(text) ? rounded(text, 8).toFixed() : text
+}
+
 function exact(value: Numeric): Big {
   const text = String(value ?? '').trim().replace(/^\+/, '')
   // Also keeps absurd exponents out, which would need numbers of a million digits.

@@ -114,5 +114,5 @@ test('what was due before there was a session is asked again with it, and with n
 test('an answer without anything in it is an empty one', async () => {
   localStorage.setItem('userInfo2', '{"WebUrl":"https://one.example/"}')
   vi.stubGlobal('fetch', () => Promise.resolve(new Response('{"status":true,"resData":null}')))
-  await expect(open('overview').ask(question('appckinfoanalyse', { ckid: 0 }))).resolves.toEqual({ rows: [] })
+  await expect(open('overview').ask(question('appckinfoanalyse', { ckid: 0 }))).resolves.toHaveProperty('rows', [])
 })

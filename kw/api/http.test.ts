@@ -173,7 +173,9 @@ describe('how an answer is judged', () => {
 
   test.each([undefined, null, {}, { rows: null }])('%j is an empty list', async (resData) => {
     answer({ status: true, resData })
-    expect((await goods.bindproject()).data.resData).toEqual({ rows: [] })
+    const { data } = await goods.bindproject()
+    expect(data.resData.rows).toEqual([])
+    expect(JSON.stringify(data.resData), 'as a form would send it back').toBe('{}')
   })
 
   test('a bare list is empty as one, and a change may be answered with nothing', async () => {

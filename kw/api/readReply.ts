@@ -33,8 +33,12 @@ export function readReply(text: string): WrittenReply | undefined {
   }
 }
 
-/** What a question is answered. Where a list is empty, some servers leave out its rows, or answer with nothing at all. */
+/**
+ * What a question is answered. Where a list is empty, some servers leave out its rows, or answer with nothing at all. A record
+ * that is no list goes back to the server without them.
+ */
 export function withRows(answer: unknown): unknown {
   const record = (answer ?? {}) as Partial<Rows>
-  return typeof record !== 'object' || Array.isArray(record) || record.rows ? answer : { ...record, rows: [] }
+  if (typeof record !== 'object' || Array.isArray(record) || record.rows) return answer
+  return Object.defineProperty(record, 'rows', { value: [], enumerable: false })
 }

@@ -1,6 +1,8 @@
+import { plainFigure } from '@/platform/decimal'
+
 /** The digits of a figure in groups of thousands: "-1234567.8" is "-1", "234" and "567.8". Other texts stay whole. */
 export function figureGroups(value: string | number | null | undefined): string[] {
-  const text = String(value ?? '')
+  const text = plainFigure(value)
   const [, whole, fraction = ''] = /^(-?\d+)(\.\d+)?$/.exec(text) ?? []
   if (!whole) return [text]
   const groups = whole.split(/\B(?=(?:\d{3})+$)/)

@@ -15,6 +15,12 @@ export function seesPrices(kind: Kind): boolean {
 }
 
 /** A price or an amount for those who may see it. */
-export function priceText(value: unknown, isSeen: boolean): string {
-  return isSeen ? String(value || 0) : '****'
+export function priceText(value: unknown, isSeen: boolean): number | string {
+  return isSeen ? Number(value) || 0 : '****'
+}
+
+/** Whether the tax is in a total, where the company knows any. */
+export function taxMark({ hasTax }: { hasTax: boolean }, isTaxed: boolean): string | undefined {
+  if (!hasTax) return undefined
+  return isTaxed ? '含税' : '不含税'
 }

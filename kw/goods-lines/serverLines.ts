@@ -1,6 +1,6 @@
 import type { Id } from '@/kw/api/types'
 import { t } from '@/kw/locale'
-import { plainDay } from '@/platform/dates'
+import { plainTime } from '@/platform/dates'
 import type { CustomValues, DocumentLine, Goods, ServerRow } from './documentLine'
 
 /**
@@ -115,7 +115,7 @@ function shownFields(row: ServerRow): string[] {
   const code = row.movedId && row.code ? [`${t('资产编码')}:${String(row.code)}`] : []
   return [...code, ...[1, 2, 3].flatMap((place) => {
     const [caption, value] = [row[`hpres${place}Name`], row[`hpres${place}`]]
-    return caption && value ? [`${String(caption)}:${plainDay(value)}`] : []
+    return caption && value ? [`${String(caption)}:${plainTime(value)}`] : []
   })]
 }
 

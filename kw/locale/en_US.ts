@@ -1388,6 +1388,7 @@ export default {
   '含税': 'Tax Inclusive',
   '含税单价': 'Unit Price (Tax Inclusive)',
   '含税金额': 'Total (Tax Inclusive)',
+  '不含税金额': 'Total (Tax Exclusive)',
   '点击切换为不含税金额': 'Tap for amounts without tax',
   '不含税': 'Tax Exclusive',
   '点击切换为含税金额': 'Tap for amounts with tax',

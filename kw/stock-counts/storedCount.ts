@@ -5,7 +5,7 @@ import type { DocumentView } from '@/kw/documents/detail/documentView'
 import type { Tag } from '@/kw/components/tag'
 import { t } from '@/kw/locale'
 import { dayOf } from '@/platform/dates'
-import { subtr } from '@/platform/decimal'
+import { plainFigure, subtr } from '@/platform/decimal'
 
 export function headerFacts(count: StockCountRow, summary?: CountSummary): HeaderFacts {
   return {
@@ -78,7 +78,7 @@ function quantities({ Zmsl, Atkc, JLDW }: StockCountLine): Figure[] {
 }
 
 function resultTag({ Zmsl, Atkc }: Pick<StockCountLine, 'Zmsl' | 'Atkc'>): Tag | undefined {
-  const gain = subtr(Atkc, Zmsl)
+  const gain = Number(plainFigure(subtr(Atkc, Zmsl)))
   if (!gain) return undefined
   return gain < 0 ? { text: `${t('亏')} ${-gain}`, tone: 'bad' } : { text: `${t('盈')} ${gain}`, tone: 'good' }
 }

@@ -2,7 +2,7 @@ import type { Attachment } from '@/kw/api/orderDocApi'
 import type { CustomFieldRow, StoredPicture } from '@/kw/api/types'
 import { customValues } from '@/kw/forms/customFields'
 import type { FieldGroup } from '@/kw/forms/formPages'
-import { dayOf, plainDay } from '@/platform/dates'
+import { dayOf, plainTime } from '@/platform/dates'
 import type { Fact } from './documentDetail'
 
 /** Where there are none, some servers name no list at all. */
@@ -15,7 +15,7 @@ export function shownFacts(line: object, prefix: 'hpres' | 'hpdres' = 'hpres'): 
   const fields = line as Record<string, unknown>
   return [1, 2, 3].flatMap((place) => {
     const [caption, value] = [fields[`${prefix}${place}Name`], fields[prefix + place]]
-    return caption && value && String(value).trim() ? [{ caption: String(caption), value: plainDay(value) }] : []
+    return caption && value && String(value).trim() ? [{ caption: String(caption), value: plainTime(value) }] : []
   })
 }
 

@@ -4,6 +4,7 @@ import { isEmpty } from '@/kw/forms/customFields'
 import type { Choice } from '@/kw/forms/formFields'
 import type { ImageItem } from '@/kw/pictures'
 import { dayOf } from '@/platform/dates'
+import { plainFigure } from '@/platform/decimal'
 
 /** What the form makes: a new goods, a new one like another, or changes of one. */
 export type Mode = 'add' | 'copy' | 'edit'
@@ -90,6 +91,6 @@ export function entryFrom(stored: GoodsRecord, mode: Mode): GoodsEntry {
 
 /** Servers put stars in place of what the user may not see. */
 function shown(value: unknown): string {
-  const text = String(value ?? '')
+  const text = typeof value === 'number' ? plainFigure(value) : String(value ?? '')
   return /^\*{3,}$/.test(text) ? '' : text
 }

@@ -4,7 +4,7 @@ import type { Fact, Figure, HeaderFacts, LineDetails, LineFacts } from '@/kw/doc
 import type { DocumentView } from '@/kw/documents/detail/documentView'
 import { customFacts, goodsNotes } from '@/kw/documents/detail/storedFacts'
 import { kinds } from '@/kw/documents/kinds'
-import { priceText } from '@/kw/documents/prices'
+import { priceText, taxMark } from '@/kw/documents/prices'
 import { customValues } from '@/kw/forms/customFields'
 import { formPages } from '@/kw/forms/formPages'
 import { t } from '@/kw/locale'
@@ -55,7 +55,7 @@ export function headerFacts(order: OrderSummary & { isclose: boolean }, { kind, 
         { caption: t('是否还回'), value: t(order.isreturn ? '是' : '否') },
         { caption: t('要求还回时间'), value: dayOf(order.returntime) },
         { caption: t('到期提醒时间'), value: dayOf(order.expirewarntime) },
-      ] : [applicant, ...hasTax ? amount(t('总金额'), order.zje) : []],
+      ] : [applicant, ...hasTax ? amount(t('不含税金额'), order.zje) : []],
       { caption: t('备注'), value: order.bz },
       ...customFacts(captions, formPages[kind].header, order),
     ],
@@ -145,7 +145,7 @@ export function totalFigures(totals: OrderTotals, lines: readonly StoredOrderLin
       totals.summsl, kind === 'ly' ? totals.sumlysml : totals.sumzxsl, totals.sumrtmsl, totals.sumneedrtmsl,
     ]),
     ...view.isQuantityOnly ? [] : [{
-      caption: '总金额', value: priceText(amount, view.showsPrices), mark: view.isTaxInclusive ? '含税' : undefined,
+      caption: '总金额', value: priceText(amount, view.showsPrices), mark: taxMark(view, view.isTaxInclusive),
       switchesTax: view.hasTax,
     }],
   ]

@@ -43,7 +43,7 @@ export function orderCard(order: OrderRow, { kind, dueCaption, partnerCaption }:
       ? { remark: order.checkmsg ?? '', by: order.checkman, at: parseTime(kind === 'cg' ? order.checktime : order.modifytime) }
       : undefined,
     by: order.creater,
-    at: order.createtime?.replaceAll('T', ' '),
+    at: order.createtime,
   }
 }
 

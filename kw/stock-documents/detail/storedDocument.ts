@@ -23,7 +23,9 @@ export function headerFacts(
     tags: [isEstimate ? { text: '暂估入库', tone: 'info' } : undefined, statusTag(document.status, direction)],
     figures: [
       { caption: '总数量', value: totals.msl },
-      ...view.isQuantityOnly ? [] : [{ caption: '总金额', value: priceText(totals.zj, view.showsPrices) }],
+      ...view.isQuantityOnly ? [] : [{
+        caption: view.hasTax ? `${t('总金额')}(${t('不含税')})` : '总金额', value: priceText(totals.zj, view.showsPrices),
+      }],
     ],
     by: document.lrr,
     at: document.lrsj,

@@ -1,7 +1,7 @@
 import type { CustomFieldRow } from '@/kw/api/types'
 import type { Figure, LineDetails, LineFacts } from '@/kw/documents/detail/documentDetail'
 import type { DocumentView } from '@/kw/documents/detail/documentView'
-import { priceText } from '@/kw/documents/prices'
+import { priceText, taxMark } from '@/kw/documents/prices'
 import { type DocumentLine, type DocumentTotals, lineFields } from '@/kw/goods-lines'
 import { t } from '@/kw/locale'
 import { openScreen } from '@/platform/navigation'
@@ -65,7 +65,7 @@ export function lineDetails(
 export function totalFigures(totals: DocumentTotals, view: DocumentView): Figure[] {
   return [
     { caption: '总数量', value: totals.msl },
-    ...view.isQuantityOnly ? [] : [{ caption: '总金额', value: priceText(totals.zj, view.showsPrices) }],
+    ...view.isQuantityOnly ? [] : [{ caption: '总金额', value: priceText(totals.zj, view.showsPrices), mark: taxMark(view, false) }],
     ...view.isQuantityOnly || !view.hasTax ? [] : [
       { caption: '总金额', value: priceText(totals.taxzj, view.showsPrices), mark: '含税' },
     ],

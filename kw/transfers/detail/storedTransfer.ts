@@ -7,7 +7,7 @@ import { goodsNotes } from '@/kw/documents/detail/storedFacts'
 import { customValues } from '@/kw/forms/customFields'
 import { t } from '@/kw/locale'
 import { dayOf, parseTime } from '@/platform/dates'
-import { formatDecimal } from '@/platform/decimal'
+import { roundTo } from '@/platform/decimal'
 import { transferTag, type TransferSteps } from '../transferSteps'
 
 export function headerFacts(transfer: StoredTransfer, steps: TransferSteps, figures: Figure[], captions: CustomFieldRow[]): HeaderFacts {
@@ -33,7 +33,7 @@ export function headerFacts(transfer: StoredTransfer, steps: TransferSteps, figu
 /** What it costs is an estimate until the goods have arrived. */
 export function totalFigures(totals: TransferTotals | null | undefined, status: number, view: DocumentView): Figure[] {
   return [
-    { caption: '总数量', value: places(totals?.summsl, 'msl') },
+    { caption: '总数量', value: figure(totals?.summsl, 'msl') },
     ...view.isQuantityOnly ? [] : [{ caption: '总金额', value: price(totals?.sumzj, 'zj', view), mark: estimate(status) }],
   ]
 }
@@ -53,7 +53,7 @@ export function lineFacts(
       ...side('调出', line.outkws, line.ckKwinfos),
       ...view.hasBatches && line.batchcode ? [`${t('批次')}${t(':')}${line.batchcode}`] : [],
     ],
-    figures: [{ caption: view.isQuantityOnly ? '×' : '数量', value: places(line.msl, 'msl'), unit: line.jldw }],
+    figures: [{ caption: view.isQuantityOnly ? '×' : '数量', value: figure(line.msl, 'msl'), unit: line.jldw }],
     prices: view.isQuantityOnly ? [] : [
       { caption: '单价', value: price(line.dj, 'dj', view), mark: estimate(status) },
       { caption: '总价', value: price(line.zj, 'zj', view), mark: estimate(status) },
@@ -63,7 +63,7 @@ export function lineFacts(
 
 export function lineDetails(line: TransferDetailLine, view: DocumentView, captions: CustomFieldRow[]): LineDetails {
   return {
-    figures: [{ caption: '调拨数量', value: places(line.msl, 'msl'), unit: line.jldw }],
+    figures: [{ caption: '调拨数量', value: figure(line.msl, 'msl'), unit: line.jldw }],
     rows: [
       { caption: t('编码'), value: line.hpbm },
       { caption: t('型号'), value: line.ggxh },
@@ -107,13 +107,12 @@ export function records({ docProcessInfos, mvdh }: StoredTransfer) {
   })).reverse()
 }
 
-/** With all the decimal places that the company uses; nothing is a plain 0. */
-function places(value: number | null | undefined, kind: 'msl' | 'dj' | 'zj'): string {
-  return value ? formatDecimal(value, decimalLimit(2)[kind]) : '0'
+function figure(value: number | null | undefined, kind: 'msl' | 'dj' | 'zj'): number {
+  return roundTo(value, decimalLimit(2)[kind])
 }
 
-function price(value: number | null | undefined, kind: 'dj' | 'zj', { showsPrices }: DocumentView): string {
-  return showsPrices ? places(value, kind) : '****'
+function price(value: number | null | undefined, kind: 'dj' | 'zj', { showsPrices }: DocumentView): number | string {
+  return showsPrices ? figure(value, kind) : '****'
 }
 
 function estimate(status: number): string | undefined {
