@@ -5,7 +5,7 @@ import { callOperation } from '@/service/callOperation'
 import type { Service } from '@/service/server'
 import type { Goods, StockDocument, World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, configure, findGoods, goodsCard, plainGoods, save, scan, top } from './steps'
+import { answer, button, choosePhotos, configure, findGoods, goodsCard, plainGoods, save, scan, top } from './steps'
 
 type Open = (route: string) => Promise<void>
 
@@ -286,8 +286,13 @@ test('an edit keeps what identifies the document and offers the approval', async
   await save(page)
   await expect(page.getByText('备注不能为空')).toBeVisible()
   await top(page).getByRole('textbox', { name: '备注' }).fill('改过了')
+  await choosePhotos(page, [{ name: 'new.jpg' }])
+  const upload = page.waitForRequest(`**${api.edithpimg_2_0}*`)
   await save(page)
   await answer(page, '修改成功', '确定')
+  // The server tells pictures of a change by the sign of their document's id.
+  const { searchParams } = new URL((await upload).url())
+  expect(JSON.parse(searchParams.get('jsondata')!)).toMatchObject({ hpid: -document.id, type: 1 })
   await answer(page, '是否发起钉钉审核?', '取消')
   await expect(page).toHaveURL(/pages\/index/)
   expect(document).toMatchObject({ bz: '改过了', status: 4 })
