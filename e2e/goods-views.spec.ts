@@ -4,7 +4,7 @@ import { today } from '@/service/lookups'
 import { bookStockDocument, bookTransfer } from '@/service/booking'
 import type { StockDocument, Transfer, World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, findGoods, top } from './steps'
+import { answer, button, configure, findGoods, top } from './steps'
 
 const card = (page: Page, title: string) => top(page).locator('section', { has: page.getByRole('heading', { name: title }) })
 const row = (page: Page, title: string) => top(page).locator('.list-row', { hasText: title })
@@ -90,6 +90,18 @@ test('details, distribution, batches, movements and cost tell the same of a good
   await expect(sheet.getByText('订单号')).toHaveCount(0)
   await sheet.getByRole('switch').click()
   await expect(sheet.getByText('订单号')).toBeVisible()
+})
+
+test('nothing costs anything once the company manages quantities only', async ({ page, service: { world }, signIn, open }) => {
+  const { goods } = moveGoods(world)
+  await signIn()
+  configure(world, { 成本算法: '2' })
+  await openDetails(page, open, goods.hpmc)
+  await expect(top(page).getByText('出入库明细')).toBeVisible()
+  await expect(top(page)).not.toContainText(/成本价|单价/)
+  await open('/pageA/order/purchaseList/purchaseList')
+  await expect(button(page, '部分执行')).toBeVisible()
+  await expect(top(page)).not.toContainText(/付款|金额/)
 })
 
 test('the inventory by warehouse and location, with a filter that is always seen', async ({ page, service, signIn, open }) => {

@@ -187,7 +187,7 @@ test('a document says itself whether its goods come or go, whatever it was opene
   const SALES_PRICES = 124
   admin.rights = `${admin.rights.slice(0, SALES_PRICES)}0${admin.rights.slice(SALES_PRICES + 1)}`
   configure(world, { 收发货功能: '1' })
-  const delivered = lastDocument(world, { mvdh: shipments(world).at(-1)!.relatedDocNo })
+  const delivered = lastDocument(world, { mvdh: shipments(world).find(({ shipmentStatus }) => shipmentStatus === 2)!.relatedDocNo })
   await signIn()
   for (const type of ['rk', 'xs']) {
     await open(`/pageA/contactOrder/contactOrder?mvdh=${delivered.mvdh}&type=${type}`)

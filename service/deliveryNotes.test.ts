@@ -31,5 +31,5 @@ it('sends a stock-out once, has it signed for once, and takes its goods back onl
   for (const refused of [call('add_receipt', receipt), call('del_shipments', { ...deletion, ids: [second.id] })]) {
     expect(refused.errorMsg).toContain('已签收')
   }
-  expect(call('revokerkck', stockOut).status).toBe(false)
+  expect(call('revokerkck', stockOut).errorMsg).toContain('已由客户签收')
 })

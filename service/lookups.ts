@@ -35,6 +35,12 @@ export function today(world: World): string {
   return timestamp(world).slice(0, 10)
 }
 
+/** When something has happened, in the client's words: some of its screens only name the day. */
+export function momentNamed(world: World, text: string): string {
+  const time = parseTime(text || world.now())!
+  return time === `${today(world)} 00:00:00` ? timestamp(world) : time
+}
+
 /** Negative once the day has passed. */
 export function daysUntil(world: World, day: string): number {
   return Math.round((Date.parse(day.slice(0, 10)) - Date.parse(today(world))) / 86_400_000)

@@ -76,6 +76,8 @@ export function shipmentOf(world: World, { id, direction, status, mType }: Stock
 
 /** Goods that are on their way, or with the customer, cannot be back in the warehouse. */
 export function insistOnUnsent(world: World, documents: StockDocument[]): void {
-  const sent = documents.find((document) => shipmentOf(world, document).shipmentId)
-  insist(!sent, `${sent?.mvdh}已发货，请先删除发货单`)
+  for (const document of documents) {
+    const { shipmentId, shipmentStatus } = shipmentOf(world, document)
+    insist(!shipmentId, `${document.mvdh}${shipmentStatus === 3 ? '的货品已由客户签收' : '已发货，请先删除发货单'}`)
+  }
 }

@@ -43,7 +43,7 @@ it('moves the goods step by step, each to the locations that were chosen, and ta
   const transfer = add(5)
   expect([transfer.actStatus, stocks()]).toEqual([0, [out, target]])
   call('verifyTransm', { mid: transfer.id, ischeck: true, checktime: '2024-3-5', checkmsg: '' })
-  expect([transfer.actStatus, stocks()]).toEqual([3, [out, target]])
+  expect([transfer.actStatus, transfer.shsj, stocks()]).toEqual([3, '2024-03-05 12:00:00', [out, target]])
 
   const [line] = linesOf(transfer)
   const kws = (place: number, index: number) => world.locations.filter((location) => location.ckid === ckid(place))[index]!.name

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { optionvalues } from '@/kw/api/generalApi'
 import { RequestEnded } from '@/kw/api/requestEnded'
-import { captionsOf, customValues, loadOptions } from './customFields'
+import { captionsOf, customValues, fieldTexts, loadOptions } from './customFields'
 
 vi.mock('@/kw/api/generalApi', () => ({ optionvalues: vi.fn() }))
 
@@ -17,6 +17,13 @@ test('shows the fields of the group that the record has something in', () => {
     { key: 'Res8', caption: '文本型8', value: '八' },
     { key: 'Resf2', caption: '重量', value: 0 },
   ])
+})
+
+test('takes a day for a day, however the server writes it', () => {
+  const record = { res1: null, resf1: 0, resd1: '2026-03-05T00:00:00' }
+  expect(fieldTexts(Object.keys(record), record)).toEqual({ res1: '', resf1: '0', resd1: '2026-03-05' })
+  const captions = [{ gid: '采购订单自定义字段', itemID: '日期型1', itemV: '合同日期' }]
+  expect(customValues(captions, 'cg', record, { 日期型: 'resd' })).toMatchObject([{ value: '2026-03-05' }])
 })
 
 test('finds the custom fields that the company uses', () => {

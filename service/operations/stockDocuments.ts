@@ -1,12 +1,11 @@
-import { parseTime } from '@/platform/dates'
 import { documentNumber } from '@/service/booking'
 import { demands } from '@/service/demands'
 import { insistOnConsent, insistOnStock, readEntry } from '@/service/documentEntry'
 import { advance, documentIds, statusAfter, unbookStockDocument } from '@/service/documentStates'
 import { exact, money } from '@/service/ledger'
 import {
-  byId, departmentName, goodsInLine, goodsRows, insistOnRight, mayUseWarehouse, picturesOf, projectName, reservedStock, stockFor,
-  timestamp, warehouseName,
+  byId, departmentName, goodsInLine, goodsRows, insistOnRight, mayUseWarehouse, momentNamed, picturesOf, projectName, reservedStock,
+  stockFor, timestamp, warehouseName,
 } from '@/service/lookups'
 import { orderKinds } from '@/service/orderKinds'
 import { insistOnOpenOrder, insistOnOrder, insistOnOrderedLines } from '@/service/orderProgress'
@@ -184,7 +183,7 @@ function edit(direction: Direction): Handler {
 function audit(direction: Direction): Handler {
   return ({ query, user, world }) => {
     insistOnRight(user, rights.audit[direction])
-    const checktime = parseTime(query.text('checktime') || world.now())!
+    const checktime = momentNamed(world, query.text('checktime'))
     const hasPassed = query.flag('checkstatus')
     for (const document of addressed(world, documentIds(query.ids('mids')), direction)) {
       insist(document.status === 0 || document.status === 2, `${document.mvdh}不是待审核状态`)

@@ -1,9 +1,9 @@
-import { parseTime } from '@/platform/dates'
 import { documentNumber } from '@/service/booking'
 import { customFields, insistOnBudget, insistOnStock, isKnownBatch, readDay } from '@/service/documentEntry'
 import { exact, money, piecesOf } from '@/service/ledger'
 import {
-  byId, contains, creatorOf, goodsRows, insistOnRight, isWithin, mayUseWarehouse, picturesOf, shownIn, timestamp, today, warehouseName,
+  byId, contains, creatorOf, goodsRows, insistOnRight, isWithin, mayUseWarehouse, momentNamed, picturesOf, shownIn, timestamp, today,
+  warehouseName,
 } from '@/service/lookups'
 import type { Fields, Parameters } from '@/service/parameters'
 import { insistOnPresent } from '@/service/presence'
@@ -79,7 +79,7 @@ export const transferOperations = defineOperations({
     insist(transfer.actStatus === 0 || transfer.actStatus === 2, `${transfer.mvdh}不是待审核状态`)
     const [hasPassed, remark] = [query.flag('ischeck'), query.text('checkmsg')]
     if (hasPassed && isTransferDirect(world)) insistOnStock(world, leaving(transfer), query.flag('isconfirm'))
-    Object.assign(transfer, { shyj: remark, shr: user.name, shsj: parseTime(query.text('checktime') || world.now())! })
+    Object.assign(transfer, { shyj: remark, shr: user.name, shsj: momentNamed(world, query.text('checktime')) })
     recordStep(world, user, transfer, hasPassed ? '审核通过' : '审核未通过', remark)
     if (hasPassed) release(world, transfer)
     else transfer.actStatus = -1

@@ -1,15 +1,14 @@
 import type { Ref } from 'vue'
 import { type OrderRow, purchase } from '@/kw/api/orderDocApi'
-import { companySettings } from '@/kw/company/company'
 import type { PageRequest } from '@/kw/components/usePagedList'
 import { copyAs } from '@/kw/documents/actions/readyMade'
 import { kinds } from '@/kw/documents/kinds'
 import type { CardFacts } from '@/kw/documents/list/documentList'
-import { seesPrices } from '@/kw/documents/prices'
 import { t } from '@/kw/locale'
-import { emptyFilter, openCopy, orderActions, orderCard, type OrderKind, orderKinds, orderQuery, resubmitOrder } from '@/kw/orders'
+import {
+  emptyFilter, openCopy, orderActions, orderCard, type OrderKind, orderKinds, orderQuery, type Payment, paymentOf, resubmitOrder,
+} from '@/kw/orders'
 import { dayOf } from '@/platform/dates'
-import { accDiv, accMul } from '@/platform/decimal'
 import { openScreen } from '@/platform/navigation'
 
 /** What the next copy of an order becomes, unless somebody decides otherwise. */
@@ -46,7 +45,7 @@ export function rejectedOrders(kind: OrderKind, copies: OrderCopies) {
 }
 
 function rejectedCard(order: OrderRow, kind: OrderKind): CardFacts {
-  const isPriced = kind !== 'ly' && !companySettings().isQuantityOnly && seesPrices(kind)
+  const payment = order.zje ? paymentOf(order, kind) : undefined
   const card = orderCard({ ...order, modifytime: order.checktime }, {
     kind, dueCaption: '要求到货时间', partnerCaption: kind === 'cg' ? '供应商' : '客户',
   })
@@ -55,15 +54,12 @@ function rejectedCard(order: OrderRow, kind: OrderKind): CardFacts {
     tags: [{ text: '被驳回', tone: 'bad' }],
     rows: [
       ...card.rows,
-      { caption: '付款进度', value: isPriced && order.zje ? paymentText(order) : '' },
+      { caption: '付款进度', value: payment && paymentText(payment) },
     ],
     at: dayOf(order.createtime),
   }
 }
 
-/** How much of an order has been paid; with its tax, that may be more than its amount. */
-function paymentText({ zje, yfje }: OrderRow): string {
-  if (Number(yfje) >= Number(zje)) return `✓ ${t('已付全款')}`
-  const share = accMul(accDiv(yfje ?? 0, zje ?? 0), 100)
-  return `${t('已付')}${share.toFixed(2)}%（￥${yfje || 0}）`
+function paymentText({ isWhole, share, paid }: Payment): string {
+  return isWhole ? `✓ ${t('已付全款')}` : `${t('已付')}${share}%（￥${paid}）`
 }

@@ -1,11 +1,12 @@
 import type { GoodsCostFigures } from '@/kw/api/goodsApi'
+import { companySettings } from '@/kw/company/company'
 import { isRefused, isRequisitioner } from '@/kw/company/rights'
 
 type Captions = readonly (readonly [figure: keyof GoodsCostFigures, caption: string])[]
 
 /** What a goods has cost gives away both the prices of stock-ins and the worth of the stock. */
 export function seesCosts(): boolean {
-  return !isRequisitioner() && !isRefused('seeStockInPrices') && !isRefused('seeStockAmounts')
+  return !companySettings().isQuantityOnly && !isRequisitioner() && !isRefused('seeStockInPrices') && !isRefused('seeStockAmounts')
 }
 
 /** Without `costs` they are not known yet. Captions are looked up where they are shown. */

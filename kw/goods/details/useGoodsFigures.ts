@@ -4,7 +4,7 @@ import {
   queryapphpbatchinfoasync, type WarehouseStockRow,
 } from '@/kw/api/goodsApi'
 import type { CustomFieldRow, PagedResult, StoredPicture } from '@/kw/api/types'
-import { refreshCompanySettings, settingRows } from '@/kw/company/company'
+import { refreshCompanySettings } from '@/kw/company/company'
 import { useAttempt } from '@/kw/components/useAttempt'
 import { onShow } from '@/platform/navigation'
 import type { OpenedGoods } from '../stock/openStock'
@@ -45,8 +45,8 @@ export function useGoodsFigures(goods: OpenedGoods) {
     }
     const { movements, costs, ...answers } = askAboutGoods(goods)
     return Promise.all([
-      // Opened by a host app, it may be the first screen that needs them.
-      settingRows().length > 0 || refreshCompanySettings().then(() => { known.view = stockView() }),
+      // A host app may open just this screen, long after the settings were heard last.
+      refreshCompanySettings().then(() => { known.view = stockView() }),
       take(answers.captions, ({ rows }) => { known.captions = rows }),
       take(answers.pictures, ({ rows }) => { known.pictures = rows.map(({ imageURL }) => imageURL.replaceAll('\\', '/')) }),
       take(answers.record, ({ rows: [record] }) => {

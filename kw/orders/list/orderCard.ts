@@ -61,9 +61,8 @@ export interface Payment {
 
 /** How much of an order has been paid; nothing for those who may not know, or where orders have no amounts. */
 export function paymentOf(order: OrderRow, kind: OrderKind): Payment | undefined {
-  const { isQuantityOnly, hasTax } = companySettings()
-  if (isQuantityOnly || !seesPrices(kind)) return undefined
-  const due = (hasTax ? order.taxhpzjz : order.zje) ?? ''
+  if (companySettings().isQuantityOnly || !seesPrices(kind)) return undefined
+  const due = shownAmount(order) ?? ''
   const paid = order.yfje ?? ''
   return {
     isWhole: due === '' || paid === '' ? due === paid : Number(due) === Number(paid),

@@ -1,4 +1,5 @@
 import { type OrderRow, queryConf } from '@/kw/api/orderDocApi'
+import { companySettings } from '@/kw/company/company'
 import { choose } from '@/kw/components/choose'
 import { kinds, mayDo } from '@/kw/documents/kinds'
 import type { DocumentList } from '@/kw/documents/list/documentList'
@@ -93,7 +94,7 @@ function statuses(kind: OrderKind, chosen: string, counts?: OrderCounts) {
 
 function degrees(kind: OrderKind, status: string) {
   const { execution, payments, withoutExecution } = orderLists[kind]
-  const all = [...execution, ...payments].map((text, place) => ({ value: String(place), text }))
+  const all = [...execution, ...companySettings().isQuantityOnly ? [] : payments].map((text, place) => ({ value: String(place), text }))
   return withoutExecution.includes(status) ? all.slice(execution.length) : all
 }
 
