@@ -19,6 +19,16 @@ interface Entry extends Omit<HistoryEntry, 'address'> {
   position: number
 }
 
+/** From one screen to another. */
+interface Passage {
+  from: string
+  to: string
+  entry: Entry
+}
+
+/** Under this name each tab keeps the latest passage: a reload may catch the browser on its way. */
+const PASSAGE = 'passage'
+
 interface Configuration {
   /** The history as it should be, from the client's first entry to the one on show. */
   wanted: () => HistoryEntry[]
@@ -36,10 +46,12 @@ let position = 0
 /** Where the client itself has sent the browser, until it gets there. */
 let destination: number | undefined
 let arrived: (() => void) | undefined
+let latestKey = ''
 let steps: Promise<void> = Promise.resolve()
 
 /** After a reload, all screens that the entry on show knows of. */
 export function keysInHistory(): string[] {
+  finishPassage()
   const entry = readEntry()
   return entry ? [...entry.below, keyOfScreen(entry), ...Object.values(entry.waiting).flat()] : []
 }
@@ -61,8 +73,34 @@ export function startHistory(given: Configuration): Omit<Entry, 'key'> & { key?:
  * it follows step by step, each one chosen by how both stand by then.
  */
 export function followScreens(): void {
+  notePassage()
   // A browser that is told too much in a short time refuses more for a while: the next change makes up for it.
   steps = steps.then(catchUp).catch(() => undefined)
+}
+
+function notePassage(): void {
+  const entries = configuration.wanted()
+  const { address: to, ...entry } = entries.at(-1)!
+  if (entry.key === latestKey) return
+  latestKey = entry.key
+  const passage: Passage = { from: window.location.href, to, entry: { ...entry, values: {}, position: entries.length - 1 } }
+  try {
+    sessionStorage.setItem(PASSAGE, JSON.stringify(passage))
+  } catch {
+    // Only a reload at this very moment would miss it.
+  }
+}
+
+/** Reloaded on its way, the browser shows the address that it was leaving, and has forgotten all else. */
+function finishPassage(): void {
+  const [arrival] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[]
+  if (window.history.state !== null || arrival?.type !== 'reload') return
+  try {
+    const { from, to, entry } = JSON.parse(sessionStorage.getItem(PASSAGE)!) as Passage
+    if (from === window.location.href) window.history.replaceState(entry, '', to)
+  } catch {
+    // Nothing is known of it: the address tells where to begin.
+  }
 }
 
 async function catchUp(): Promise<void> {
