@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
-import { answer, button, configure, fillAccount, followRequests, goodsCard, settled, top } from './steps'
+import { answer, button, configure, fillAccount, followRequests, goodsCard, plainGoods, settled, top } from './steps'
 
 /** What is being entered belongs to one account of one company, whoever holds the phone and whatever a link says. */
 
@@ -141,8 +141,11 @@ test('a page of another origin opens screens, but changes nothing that is being 
   await expect(client.getByText('账号登录')).toBeVisible()
 })
 
-test('a link asks before it closes what somebody has changed, and not for what he has only read', async ({ page, service, signIn, open }) => {
-  const { id } = service.world.orders.findLast(({ dirc, status }) => dirc === 0 && status === 0)!
+test('a link asks before it closes what somebody has changed, not what he has only read, or saved', async ({ page, service, signIn, open }) => {
+  const { world } = service
+  const { id } = world.orders.findLast(({ dirc, status }) => dirc === 0 && status === 0)!
+  const document = world.stockDocuments.findLast(({ direction, status }) => direction === 1 && status === 4)!
+  document.lines = [{ ...document.lines[0]!, hpid: plainGoods(world)[0]!.id }]
   const form = `/pageB/orderModify/orderModify?type=cg&orderid=${id}`
   await signIn()
   for (const isChanged of [false, true]) {
@@ -160,4 +163,14 @@ test('a link asks before it closes what somebody has changed, and not for what h
     await expect(top(page).getByRole('heading', { name: '首页' })).toBeVisible()
     await expect(page.locator('[aria-modal=true]')).toHaveCount(0)
   }
+
+  await open(`/pageC/addCkRk/addCkRk?pageType=rk&mvdh=${document.mvdh}`)
+  await settled(page)
+  await button(page, /其他信息/).click()
+  await top(page).getByRole('textbox', { name: '备注' }).fill('加急')
+  await button(page, '保存').click()
+  await expect(button(page, '查看单据详情')).toBeVisible()
+  await page.waitForTimeout(400)
+  await open('/pages/index/index')
+  await expect(top(page).getByRole('heading', { name: '首页' })).toBeVisible()
 })

@@ -4,7 +4,7 @@ import { showChoice } from '@/platform/feedback'
 import { useSave } from './useSave'
 
 const close = vi.hoisted(() => vi.fn())
-vi.mock('@/platform/navigation', () => ({ useClose: () => close, useDraft: vi.fn(), storeDrafts: vi.fn(), useBackKey: vi.fn() }))
+vi.mock('@/platform/navigation', () => ({ useClose: () => close, useDraft: vi.fn(), useSaved: () => vi.fn(), storeDrafts: vi.fn(), useBackKey: vi.fn() }))
 vi.mock('@/platform/feedback', () => ({ showChoice: vi.fn() }))
 vi.mock('@/kw/locale/dialogs', () => ({ tell: async () => undefined }))
 vi.mock('@/kw/pictures', () => ({ areWatermarked: async () => true }))

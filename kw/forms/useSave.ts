@@ -1,7 +1,7 @@
 import { lookAfterRefusal } from '@/kw/api/requestEnded'
 import { tell } from '@/kw/locale/dialogs'
 import { areWatermarked, type ImageItem } from '@/kw/pictures'
-import { useClose } from '@/platform/navigation'
+import { useClose, useSaved } from '@/platform/navigation'
 import { useSaveLock } from '@/platform/saving'
 import { useLostAnswer } from './useLostAnswer'
 
@@ -32,6 +32,7 @@ interface Saving<Reply> {
 /** How a form is saved, from the tap on its button until it has closed: two taps make one record. */
 export function useSave<Reply>({ isComplete, pictures, merge, send, renew, storePictures, done, goOn, lookUp }: Saving<Reply>) {
   const close = useClose()
+  const noteSaved = useSaved()
   const { saving, save: lockWhile } = useSaveLock()
   let isChecking = false
   const { isUnanswered, mayRepeat, answered } = useLostAnswer(lookUp)
@@ -55,6 +56,7 @@ export function useSave<Reply>({ isComplete, pictures, merge, send, renew, store
     // Where the page goes before the form has closed, it comes back filled in.
     await answered(async () => {
       const reply = await lookAfterRefusal(send(), () => renew?.())
+      noteSaved()
       void storePictures?.(reply)
       if (done) await tell(done)
       if (goOn) await goOn(reply)

@@ -2,7 +2,7 @@ export { announce, type Answers, onAnnounced, openPicker, useAnswer } from './an
 export { coverLastTap } from './lastTap'
 export {
   isOpenedAlone, keepDraftsOnce, onHide, onReturn, onShow, onUnload, rememberScreen, rememberStack, storeDrafts, useBackKey, useClose,
-  useDraft, usePath, useQuery, useTitle,
+  useDraft, usePath, useQuery, useSaved, useTitle,
 } from './lifeCycle'
 export {
   beginWork, goBack, hasJustClosed, isOpenedFromOutside, openScreen, type Path, type Paths, preloadScreen, queryOnTop, redirectTo,

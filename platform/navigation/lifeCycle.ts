@@ -1,7 +1,7 @@
 import { inject, type InjectionKey, isRef, nextTick, onBeforeUnmount, onMounted, onUnmounted, type Ref, watch } from 'vue'
 import { screensKept } from './keptScreens'
 import { isCovered } from './lastTap'
-import { current, goBack, isLowest, keepDraft, noteClosing, setTitle } from './pageStack'
+import { current, goBack, isLowest, keepDraft, noteClosing, noteSaved, setTitle } from './pageStack'
 import type { Query } from './query'
 import type { Screen } from './screen'
 
@@ -110,10 +110,9 @@ export function useDraft(name: string, record: Ref<unknown> | object, { isEntry 
   else if (draft) Object.assign(record, JSON.parse(draft))
 
   const text = () => JSON.stringify(isRef(record) ? record.value : record)
-  /** How it stood when somebody first touched the screen. What has been fetched for him before that, he has not entered. */
-  let untouched: string | undefined
+  const { untouched } = screen
   const touch = (event: Event) => {
-    if (current.screen === screen && !isCovered(event)) untouched ??= text()
+    if (current.screen === screen && !isCovered(event) && !untouched.has(name)) untouched.set(name, text())
   }
   const touches = ['click', 'keydown', 'input'] as const
   touches.forEach((type) => document.addEventListener(type, touch, { capture: true }))
@@ -125,7 +124,7 @@ export function useDraft(name: string, record: Ref<unknown> | object, { isEntry 
     timer = undefined
     if ([...screen.draftConditions].some((isThere) => !isThere())) return
     const draft = text()
-    if (isEntry && untouched !== undefined && draft !== untouched) screen.hasEntries = true
+    if (isEntry && draft !== (untouched.get(name) ?? draft)) screen.hasEntries = true
     keepDraft(screen, name, draft)
   }
   watch(record, () => { timer ??= setTimeout(keep, DRAFT_DELAY) }, { deep: true })
@@ -138,6 +137,12 @@ export function useDraft(name: string, record: Ref<unknown> | object, { isEntry 
     keep()
   })
   return draft !== undefined
+}
+
+/** Gives the function that notes that what was entered in the screen is stored by now: a link may close it without a question. */
+export function useSaved(): () => void {
+  const screen = useScreen()
+  return () => noteSaved(screen)
 }
 
 /**

@@ -358,9 +358,19 @@ export function markEdited(): void {
 
 /** Keeps what was entered in a screen for as long as the screen is open. */
 export function keepDraft(screen: Screen, name: string, draft: string): void {
-  if (!stack.includes(screen) && !mountedScreens.includes(screen)) return
+  if (!isOpen(screen)) return
   screen.drafts[name] = draft
   keepScreen(screen.key, screen)
+}
+
+export function noteSaved(screen: Screen): void {
+  screen.hasEntries = false
+  screen.untouched.clear()
+  if (isOpen(screen)) keepScreen(screen.key, screen)
+}
+
+function isOpen(screen: Screen): boolean {
+  return stack.includes(screen) || mountedScreens.includes(screen)
 }
 
 function tellShown(screen: Screen): void {

@@ -24,6 +24,8 @@ export interface Screen extends KeptScreen {
   unloaded: Set<() => void>
   /** Open sheets and questions of the screen that want the back key before the screen does. */
   backTakers: Set<() => void>
+  /** How its drafts stood when somebody first touched it. What has been fetched for him before that, he has not entered. */
+  untouched: Map<string, string>
   /** What has to be there before a draft is kept. */
   draftConditions: Set<() => boolean>
   /** Something was entered here, which only the living screen knows unless it keeps a draft. */
@@ -62,6 +64,7 @@ export function newScreen(route: Route, address: string, query: QueryInput = {})
     hidden: new Set(),
     unloaded: new Set(),
     backTakers: shallowReactive(new Set()),
+    untouched: new Map(),
     draftConditions: new Set(),
     isEdited: false,
     isAsleep: false,
