@@ -81,7 +81,7 @@ test('goods are filtered and ordered; details refresh only their own row', async
   await page.goBack()
   const stock = top(page).getByRole('button', { name: /^库存 / }).first()
   await expect(stock).toHaveText(/25 个$/)
-  expect(service.log.map(({ operation }) => operation)).toEqual(['hpDetailsQuery'])
+  expect(service.log.map(({ operation }) => operation)).toEqual(['hpDetailsQuery', 'HpSelectItem'])
   for (const shown of ['2箱余1个=25 个', '2.08箱=25 个', '库存 25 个']) {
     await stock.click()
     await expect(stock).toContainText(shown)

@@ -13,27 +13,10 @@ export async function loadGoods(filter: GoodsListFilter, page: number, pageSize:
   return { ...resData, rows: resData.rows.map((row) => ({ ...readGoods(row), id: row.id })) }
 }
 
-/** A goods as the list of one warehouse has it: its master record knows only the whole stock. */
-export async function goodsIn(warehouse: WarehouseRow, id: number, hpmc: string): Promise<GoodsRow | undefined> {
+/** A goods as the list has it by now: its master record knows neither its stock in one warehouse nor which fields lists show. */
+export async function listedGoods(id: number, { hpmc }: GoodsRecord, warehouse?: WarehouseRow): Promise<GoodsRow | undefined> {
   const { rows } = await loadGoods({ ...everyGoods, fields: { ...emptyGoodsFilter, hpmc }, warehouse }, 1, 99999)
   return rows.find((row) => row.id === id)
-}
-
-/** What has changed of a goods in the list. */
-export function refreshedGoods(record: GoodsRecord): Partial<GoodsRow> {
-  return {
-    imageUrl: (record.compressImageURL ?? '').replaceAll('\\', '/'),
-    hpmc: record.hpmc,
-    canUseKcsl: record.canUseCount,
-    rkckj: record.rkckj,
-    ckckj: record.ckckj,
-    hpsx: record.kcsx,
-    hpxx: record.kcxx,
-    kcsl: record.bckkc,
-    bigNum: record.bigNum,
-    jldw: record.jldw,
-    jldw2: record.jldW2,
-  }
 }
 
 /**
