@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
-import { button, configure, field, findGoods, goodsCard, plainGoods, scan, top } from './steps'
+import { answer, button, configure, field, findGoods, goBackLater, goodsCard, plainGoods, scan, top } from './steps'
 
 const SELECTION = '/pageB/goods/SelectGoods/SelectGoods'
 const CART = '/pageB/goods/SelectGoods/goodCar/goodCar'
@@ -288,4 +288,34 @@ test('scan, quantity, next: each scanned goods takes the number that is typed, w
   await top(page).getByRole('button', { name: '已选货品' }).click()
   await expect(goodsCard(page, '卷尺').getByRole('status')).toHaveText('12')
   await expect(goodsCard(page, '羊角锤').getByRole('status')).toHaveText('7')
+})
+
+test('goods that are corrected on the way are booked as they are by now, in the line under change and in those before it', async ({ page, service, signIn, open }) => {
+  const { world } = service
+  configure(world, { ...simple, 禁止明细货品重复: '1' })
+  const [goods] = plainGoods(world)
+  Object.assign(goods!, { jldw: '瓶', jldw2: '箱', bigNum: 12 })
+  const typeBoxes = async () => {
+    await top(page).getByRole('radio', { name: /箱/ }).click()
+    await enterQuantity(page, '2')
+  }
+  await signIn()
+  await open(address(SELECTION, { pageType: 'cg', ckid: 0 }))
+  await (await findGoods(page, goods!.hpmc)).click()
+  await typeBoxes()
+  await confirm(page)
+  await button(page, '再次选择').click()
+  await typeBoxes()
+  await top(page).getByRole('dialog').getByRole('button', { name: goods!.hpmc, exact: true }).click()
+  await button(page, '编辑').click()
+  await button(page, /^其他信息/).click()
+  await field(page, '换算比例').getByRole('textbox').fill('10')
+  await button(page, '保存').click()
+  await answer(page, '修改货品成功')
+  await expect(top(page).getByRole('heading', { name: '货品详情' })).toBeVisible()
+  await goBackLater(page)
+  await expect(top(page).getByRole('textbox', { name: '数量' })).toHaveValue('2')
+  await expect(top(page).getByText('= 20 瓶')).toBeVisible()
+  await confirm(page)
+  await expect(goodsCard(page, goods!.hpmc)).toContainText('×40')
 })

@@ -1,5 +1,5 @@
 import type { BatchRecord } from '@/kw/api/generalApi'
-import type { DocumentLine } from './documentLine'
+import type { DocumentLine, Goods } from './documentLine'
 
 declare module '@/platform/navigation' {
   interface Answers {
@@ -12,6 +12,8 @@ declare module '@/platform/navigation' {
     getSelectGoodsCar: [lines: DocumentLine[]]
     /** The new lines of one goods; `goods` is the line that the screen was opened with first. */
     hpCar1: [goods: DocumentLine, lines: DocumentLine[]]
+    /** What somebody has corrected of a goods, with all fields that the company has added to it as `shownFields`. */
+    goodsCorrected: [goods: Goods]
     selectBatch: [batch: BatchRecord]
     /** The line with its new `serialNos`. */
     getSerialNos: [line: DocumentLine]

@@ -19,6 +19,7 @@ export { default as SelectionFoot } from './SelectionFoot.vue'
 
 export { beyondOpen } from './beyondOpen'
 export { addLine, hasBatch, replaceLines } from './chosenLines'
+export { followGoods } from './correctedGoods'
 export { lineFields } from './customFields'
 export type { DocumentLine, Goods, Rate, ServerRow, Substitute } from './documentLine'
 export { availableBesideStock, budget, type LabelledFigure, referencePrice, seesReferencePrice, stockFigure, stockLimit } from './goodsFigures'

@@ -1,5 +1,6 @@
 import { toRef } from 'vue'
 import { onAnnounced } from '@/platform/navigation'
+import { followGoods } from './correctedGoods'
 import type { DocumentLine } from './documentLine'
 import { goodsScreens } from './goodsScreens'
 import { type DocumentPlace, openGoodsCart, openGoodsSelection } from './openGoods'
@@ -15,6 +16,7 @@ export function useDocumentGoods(document: { lines: DocumentLine[] }, place: () 
 
   onAnnounced(selected, take)
   onAnnounced(reviewed, take)
+  followGoods(toRef(document, 'lines'), place().pageType)
 
   return {
     select: (options?: { edit: boolean }) => openGoodsSelection(document.lines, { ...place(), ...options }),

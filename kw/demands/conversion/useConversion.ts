@@ -3,7 +3,7 @@ import { requireorderchangelyinit } from '@/kw/api/generalApi'
 import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
 import type { Id } from '@/kw/api/types'
 import type { Choice } from '@/kw/forms/formFields'
-import { beyondOpen, type DocumentLine, readLine, renewStock } from '@/kw/goods-lines'
+import { beyondOpen, type DocumentLine, followGoods, readLine, renewStock } from '@/kw/goods-lines'
 import { onAnnounced, rememberScreen } from '@/platform/navigation'
 import { conversionBody, withOpenDemand } from './conversionLines'
 import { type ConversionPlace, openConversionCart, openConversionSelection } from './openConversion'
@@ -24,6 +24,7 @@ export function noDemand(): FromDemand['demand'] {
 
 /** The goods of an order or a transfer that is made from a demand: its form loads them, lets the user choose, and sends them. */
 export function useConversion(mid: Id, document: FromDemand, place: () => ConversionPlace) {
+  followGoods(toRef(document, 'lines'), 'cg')
   const take = (lines?: DocumentLine[]) => { document.lines = lines ?? [] }
   onAnnounced('getSelectGoods', take)
   onAnnounced('getSelectGoodsCar', take)

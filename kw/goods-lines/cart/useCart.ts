@@ -30,6 +30,11 @@ export function useCart(start: DocumentLine[], kind: Kind) {
     announce(goodsScreens(kind).reviewed, all.value)
   }
 
+  /** Each line for the one in its place. */
+  function exchangeAll(changed: DocumentLine[]): void {
+    exchange(new Map(all.value.map((line, place) => [line, changed[place]])))
+  }
+
   function remove(line: DocumentLine): void {
     exchange(new Map([[line, undefined]]))
   }
@@ -51,5 +56,5 @@ export function useCart(start: DocumentLine[], kind: Kind) {
     exchange(new Map([[edited, line]]))
   }
 
-  return { all, shown, show, remove, step, confirm }
+  return { all, shown, show, exchangeAll, remove, step, confirm }
 }

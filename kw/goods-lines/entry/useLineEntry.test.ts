@@ -114,6 +114,21 @@ test('a further line goes on with the exact price of the first one', () => {
   expect(entry.result()).toMatchObject({ msl: 500, dj: 0.33, zj: 166.45 })
 })
 
+test('goods that are corrected while their line is open keep what was typed, in whichever unit', () => {
+  const entry = entryOf()
+  const corrected = { hpid: 1, hpmc: '钉子', jldw: '个', jldw2: '箱', bigNum: 10 }
+  entry.chooseUnit(true)
+  entry.enterQuantity('2')
+  entry.takeGoods(corrected)
+  expect([entry.quantity.value, entry.result()]).toMatchObject([2, { hpmc: '钉子', msl: 20, zj: 30 }])
+  entry.start({ ...entry.result(), bigNum: 12, msl: 24, msl2: 24, zj: 36 }, rule)
+  entry.takeGoods(corrected)
+  expect(entry.result()).toMatchObject({ msl: 20, zj: 30 })
+  entry.enterQuantity('7')
+  entry.takeGoods({ ...corrected, bigNum: 6 })
+  expect(entry.result()).toMatchObject({ msl: 7, zj: 10.5 })
+})
+
 test('an emptied quantity is none, and steps stop at 0', () => {
   const entry = entryOf({ msl: 0.5 })
   entry.stepQuantity(-1)

@@ -5,7 +5,8 @@ import type { LocationStockRow } from '@/kw/pickers'
 import { accAdd, accDiv, accMul, subtr } from '@/platform/decimal'
 import { store } from '@/platform/storage'
 import { ofBatch } from '../batches/batches'
-import type { DocumentLine, Rate } from '../documentLine'
+import { withCorrectedGoods } from '../correctedGoods'
+import type { DocumentLine, Goods, Rate } from '../documentLine'
 import { type AmountRule, type Amounts, typedFigure, withAmount, withQuantity, withRate } from '../lineAmount'
 import { atLocation, isSpread } from '../locations'
 
@@ -69,6 +70,17 @@ export function useLineEntry({ isStockCount = false, least = 0 } = {}) {
   function change(fields: Partial<DocumentLine>): void {
     if (fields.substitute) isSecondUnit.value = false
     line.value = { ...line.value, ...fields }
+  }
+
+  /** Somebody has corrected the goods while its line was open. */
+  function takeGoods(goods: Goods): void {
+    const { msl, dj, zj, taxdj, taxzj } = line.value
+    const isUntouched = msl === held && !isSecondUnit.value
+    const corrected = withCorrectedGoods(isUntouched ? line.value : result(), goods, rule.value)
+    if (isUntouched) held = corrected.msl
+    else isSecondUnit.value = corrected.msl2 != null
+    line.value = { ...corrected, msl, dj, zj, taxdj, taxzj }
+    if (corrected.msl !== msl) setCounted(corrected.msl)
   }
 
   function setCounted(msl: number | null): void {
@@ -156,7 +168,7 @@ export function useLineEntry({ isStockCount = false, least = 0 } = {}) {
 
   return {
     line, rule, least, isSecondUnit, hasSecondUnit, quantity,
-    start, end, whileOpen, change, enterQuantity, stepQuantity, keepLeast, chooseUnit, takeCounted, takeLocation, takeBatch,
+    start, end, whileOpen, change, takeGoods, enterQuantity, stepQuantity, keepLeast, chooseUnit, takeCounted, takeLocation, takeBatch,
     enterAmount, setRate, setTaxInclusive, result,
   }
 }

@@ -4,6 +4,7 @@ import type { Kind } from '@/kw/documents/kinds'
 import { accAdd, type Numeric, subtr } from '@/platform/decimal'
 import { announce, onAnnounced } from '@/platform/navigation'
 import { addLine, goodsKey, putLine, replaceGoods } from '../chosenLines'
+import { followGoods } from '../correctedGoods'
 import type { DocumentLine, Goods } from '../documentLine'
 import { goodsScreens } from '../goodsScreens'
 import { firstAmounts, typedFigure, withQuantity } from '../lineAmount'
@@ -51,6 +52,7 @@ export function useSelectedLines(
     return hasSeveralLines(goods) || linesFor(goods).length > 1
   }
 
+  followGoods(lines, kind)
   onAnnounced(reviewed, (changed) => { lines.value = changed }, { passesOn: true })
   onAnnounced('hpCar1', ({ hpid }, changed) => {
     lines.value = replaceGoods(lines.value, hpid, changed)

@@ -1,7 +1,9 @@
 import type { Id } from '@/kw/api/types'
 import type { DecimalLimit } from '@/kw/company/company'
+import type { CustomCaption } from '@/kw/forms/customFields'
+import type { Goods } from '@/kw/goods-lines'
 import { roundTo } from '@/platform/decimal'
-import type { GoodsDraft, Mode } from './goodsEntry'
+import type { GoodsDraft, GoodsEntry, Mode } from './goodsEntry'
 
 /** A goods as `addHp` and `editHp` take it, with the several spellings that servers read. */
 export function goodsBody(
@@ -26,6 +28,16 @@ export function goodsBody(
     bz, BZ: bz,
     isCopyHp: mode === 'copy',
     isStartBatch: entry.isStartBatch,
+  }
+}
+
+/** The goods as documents know it, once it has been changed, with all that the company tells of it. */
+export function correctedGoods(hpid: number, entry: GoodsEntry, own: CustomCaption[]): Goods {
+  const { hpmc, hpbm, ggxh, sccs, hptm, rkckj, ckckj, hpsx, hpxx, jldw, jldw2, isStartBatch, category, custom } = entry
+  return {
+    hpid, hpmc, hpbm, ggxh, sccs, rkckj, ckckj, hpsx, hpxx, jldw, jldw2, isStartBatch,
+    txm: hptm, hplb: category.name, bigNum: jldw2 && entry.bigNum, goodsCustom: custom,
+    shownFields: own.flatMap(({ key, caption }) => custom[key] ? [`${caption}:${custom[key]}`] : []),
   }
 }
 

@@ -1,5 +1,5 @@
 import { reactive, toRef, watch } from 'vue'
-import { type DocumentLine, followProject, moveToWarehouse, renewStock, underProject } from '@/kw/goods-lines'
+import { type DocumentLine, followGoods, followProject, moveToWarehouse, renewStock, underProject } from '@/kw/goods-lines'
 import { onAnnounced, type Query, useDraft } from '@/platform/navigation'
 import { fetchOrder, newExecution, orderLine, projectOf, takeHeader } from './execution'
 import { withOpenOrder } from './executedLines'
@@ -44,6 +44,9 @@ export function useExecution(kind: ExecutionKind, query: Query) {
   const project = () => execution.header.project
   followProject(toRef(execution, 'orderLines'), project)
   followProject(toRef(execution, 'lines'), project)
+
+  followGoods(toRef(execution, 'orderLines'), direction)
+  followGoods(toRef(execution, 'lines'), direction)
 
   const take = (lines: DocumentLine[]) => { execution.lines = lines }
   onAnnounced('waitExecuteGoodsList', take)
