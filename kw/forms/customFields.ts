@@ -1,7 +1,7 @@
 import { optionvalues } from '@/kw/api/generalApi'
 import type { CustomFieldRow, Id } from '@/kw/api/types'
 import { t } from '@/kw/locale'
-import { plainDay } from '@/platform/dates'
+import { plainTime } from '@/platform/dates'
 import { type FieldGroup, fieldGroups, formPages, type PageName } from './formPages'
 
 /** A field that the company has added to its documents, by the key under which a record keeps its value. */
@@ -24,7 +24,7 @@ const FORM_KEYS: KeyNames = { 文本型: 'res', 数字型: 'resf', 日期型: 'r
 
 /** The fields as a form holds them: empty, or with what a stored record has in them. */
 export function fieldTexts(keys: readonly string[], record: object = {}): Record<string, string> {
-  return Object.fromEntries(keys.map((key) => [key, plainDay((record as Record<string, unknown>)[key] ?? '')]))
+  return Object.fromEntries(keys.map((key) => [key, plainTime((record as Record<string, unknown>)[key] ?? '')]))
 }
 
 /** The same for all that the company may add to a form. */
@@ -52,7 +52,7 @@ export function captionFinder(rows: CustomFieldRow[], group: FieldGroup): (stand
 export function customValues(rows: CustomFieldRow[], group: FieldGroup, record: object, names: KeyNames): CaptionedValue[] {
   return fieldsOf(rows, group, names).flatMap(({ key, caption, standardName }) => {
     const value = (record as Record<string, unknown>)[key]
-    return isEmpty(value) ? [] : [{ key, caption: caption || standardName, value: typeof value === 'string' ? plainDay(value) : value as Id }]
+    return isEmpty(value) ? [] : [{ key, caption: caption || standardName, value: typeof value === 'string' ? plainTime(value) : value as Id }]
   })
 }
 
