@@ -5,7 +5,7 @@ import { readStored, storeText } from '@/platform/storage'
 import { frontEnd } from './frontEnd'
 
 /** What a host app hands in as JSON text. It is kept as it came, from one opening of the web view to the next. */
-export interface HostUserInfo {
+interface HostUserInfo {
   /** The service's address, with the slash at its end. */
   WebUrl: string
   token: string

@@ -18,7 +18,7 @@ import { expectHostCalls, publishToHost } from '@/platform/hostBridge'
 import { beginWork, openScreen, preloadScreen, relaunch, rememberScreen, type ScreenAddress, setAside } from '@/platform/navigation'
 import { clearStored, readStored, removeStored, store } from '@/platform/storage'
 
-export interface Credentials {
+interface Credentials {
   companyName: string
   userName: string
   password: string

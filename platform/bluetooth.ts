@@ -16,7 +16,7 @@ export interface NearbyDevice {
   disconnect: () => void
 }
 
-export interface DeviceService {
+interface DeviceService {
   id: string
   channels: () => Promise<Channel[]>
 }

@@ -41,7 +41,7 @@ export interface DemandLine {
   bz: string
 }
 
-export type Described = Record<'hpmc' | 'ggxh' | 'jldw' | 'sccs', string>
+type Described = Record<'hpmc' | 'ggxh' | 'jldw' | 'sccs', string>
 
 /** A part of a line that has become a line of an order (1) or a transfer (2). It counts as long as that document exists. */
 export interface Conversion {

@@ -14,7 +14,7 @@ import type { DocumentLine, Goods, Order, StockDocument, User, World } from './w
 const seePrices = { 1: 122, 2: 124 }
 
 /** What a form says about a stock document. The rest of it (number, state, who entered it) is the server's. */
-export type StockDocumentEntry = Omit<
+type StockDocumentEntry = Omit<
   StockDocument, 'id' | 'mvdh' | 'status' | 'lrrid' | 'lrsj' | 'shyj' | 'shr' | 'shsj'
 >
 

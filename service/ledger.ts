@@ -28,7 +28,7 @@ export interface Movement {
 export type NewMovement = Pick<Movement, 'hpid' | 'ckid' | 'msl' | 'date' | 'kind'> & Partial<Movement>
 
 /** The stock of one goods at one place: warehouse, location, batch and project together. */
-export interface Balance {
+interface Balance {
   hpid: number
   ckid: number
   kwid: number
@@ -45,7 +45,7 @@ export interface Balance {
 
 export type StockFilter = Partial<Pick<Balance, 'hpid' | 'ckid' | 'kwid' | 'batchcode' | 'projectid'>>
 
-export interface MovementFilter extends StockFilter {
+interface MovementFilter extends StockFilter {
   kind?: MovementKind | MovementKind[]
   /** 1 in, -1 out. */
   direction?: 1 | -1

@@ -19,7 +19,7 @@ export interface Reminder {
   isDone: boolean
 }
 
-export interface Processing {
+interface Processing {
   id: number
   reminder: number
   person: string

@@ -14,7 +14,7 @@ import { Refusal, type Reply } from './reply'
 import { createStaticFiles } from './staticFiles'
 import { seedTables, type World } from './world'
 
-export interface ServiceOptions {
+interface ServiceOptions {
   settings: Settings
   /** The clock, for tests that need a fixed day. */
   now?: () => Date

@@ -106,7 +106,7 @@ export interface Goods {
 }
 
 /** Limits of one goods in one warehouse. */
-export interface WarehouseLimit { hpid: number; ckid: number; upperLimit: number | null; lowerLimit: number | null }
+interface WarehouseLimit { hpid: number; ckid: number; upperLimit: number | null; lowerLimit: number | null }
 
 export interface Batch { hpid: number; batchCode: string; productTime: string; expiredTime: string }
 

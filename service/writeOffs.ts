@@ -41,7 +41,7 @@ export interface WriteOffLine {
   movedId: number
 }
 
-export interface ScrapWarehouse { id: number; ckmc: string; fzr: string; tel: string; bz: string; ckStop: boolean }
+interface ScrapWarehouse { id: number; ckmc: string; fzr: string; tel: string; bz: string; ckStop: boolean }
 
 /** A piece that somebody holds, known by the line of the stock-out with which he got it. */
 export interface Asset {

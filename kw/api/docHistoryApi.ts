@@ -2,9 +2,6 @@ import { get, post, postQuery } from './operation'
 import type { PictureOwnerType } from './orderDocApi'
 import type { Code, Confirmations, Id, PagedResult, Paging, Rows, StoredPicture } from './types'
 
-export { customconfshow } from './generalApi'
-export { ckverify, queryConf, resubmitdoc, rkverify } from './orderDocApi'
-
 // Histories
 
 export interface StockDocumentRow {

@@ -1,8 +1,7 @@
 import type { MovementType } from './ioTypeApi'
 import type { LocationStockRow } from './locationPickerApi'
-import { get, post, postAsGuest, postQuery, remove, signIn, signInOnceMore } from './operation'
-import type { LoginInfo, UserProfile } from './session'
-import type { StockDocument } from './orderDocApi'
+import { get, post, postAsGuest, postQuery, signIn, signInOnceMore } from './operation'
+import type { LoginInfo } from './session'
 import type { CamelPaging, Code, FieldDisplayRow, Id, OptionRow, PagedResult, Paging, Rows } from './types'
 
 // Sign-in and registration
@@ -59,7 +58,6 @@ export const querymyrejectdoc = get<Record<
   number
 >>('querymyrejectdoc')
 export const getprintway = get<{ confs: { itemID: string }[] }>('getprintway')
-export const indexcompanyinfo = get('indexcompanyinfo')
 export const queryusericon = get<{ icon: string | null }>('queryusericon')
 export const accountamangementselectinit = get<Rows<{
   id: Id
@@ -89,7 +87,7 @@ export const stockwarning = postQuery<
   PagedResult<StockWarningRow> & { groupDatas?: { groupname: string, total: number }[] | null }
 >('stockwarning')
 
-export interface ExpiryWarningRow {
+interface ExpiryWarningRow {
   batchCode: string
   isExpire: boolean
   expireTime: string
@@ -101,7 +99,6 @@ export interface ExpiryWarningRow {
 export const validitywarning = postQuery<{ data: ExpiryWarningRow[], total: number }, { ckid: Id, hpid: Id }>(
   'validitywarning',
 )
-export const weixinbinduserphone = post<Pick<UserProfile, 'phoneNo'>, { code: string }>('weixinbinduserphone')
 
 // Stock documents
 
@@ -110,7 +107,6 @@ export const movemaddinit = get<{
   /** Custom fields of the header: caption and field. */
   movemcustomer: { name: string, value: string }[]
 }, { dirc: Code }>('movemaddinit')
-export const cklimitinit = get('cklimitinit')
 /** A saved document answers with its id. */
 export const addrk = post<Id, object>('addrk', { asks: ['2', '4'] })
 export const addck = post<Id, object>('addck', { asks: ['0', '2', '4'] })
@@ -119,9 +115,6 @@ export const executeIntoRk = post<Id, object>('addrk', { asks: ['2', '-2', '4'] 
 export const executeIntoCk = post<Id, object>('addck', { asks: ['0', '2', '-2', '4'] })
 export const rkedit = post<Id, object>('rkedit', { asks: ['2', '4'] })
 export const ckedit = post<Id, object>('ckedit', { asks: ['0', '2', '4'] })
-export const rkckbind = postQuery<StockDocument, { mvdh: string, isapp?: boolean }>('rkckbind', {
-  form: (body) => ({ query: { mvdh: body.mvdh, isapp: true }, data: body }),
-})
 
 // Document pictures, which change behind the screens
 
@@ -140,7 +133,6 @@ export interface FormSettings {
 export const optionvalues = get<{ key: string, values: string[] }[], string[]>('optionvalues', {
   isBare: true, form: (captions) => ({ query: { keys: captions } }),
 })
-export const optionsConf = get('optionsConf')
 /** Both methods store the whole list; 1 says that it has only become longer. */
 export const optionsConf2 = post<unknown, { key: string, method: 1 | 2, oldKey?: string, values: string[] }>('optionsConf')
 export const customconfshow = postQuery<Rows<FieldDisplayRow>, string[]>('customconfshow')
@@ -187,7 +179,7 @@ export interface LocationProposal {
 export const querykwsautoanalyresult = get<Rows<LocationProposal>>('querykwsautoanalyresult')
 
 /** A serial number with one of the documents that moved it. */
-export interface SerialNumberRow {
+interface SerialNumberRow {
   serialNo: string
   mvdt?: string | null
   hpmc: string
@@ -221,7 +213,6 @@ export const addbatchno = post<BatchRecord, { hpid: Id, batchCode: string, produ
 export const analysisbatchno = postQuery<{ productTime?: string } | null, { batchNo: string }>('analysisbatchno', {
   handsBack: () => true,
 })
-export const querybatchstrategyasync = postQuery('querybatchstrategyasync')
 export const getprojectmsl = postQuery<
   { name: string, projectid: Id, msl: number }[],
   { ckid: Id, projectInfos: { hpid: Id, projectid: Id }[] }
@@ -425,15 +416,3 @@ export const requiredirectepur = post<{ id: Id }, object>('requiredirectepur', {
 export const requiredirecttransm = post<{ mid: Id }, object>('requiredirecttransm', { asks: ['0', '4'] })
 export const queryrequirepurtypeinit = get<{ values?: string[] | null }>('queryrequirepurtypeinit')
 export const setrequirepurtype = post<unknown, { values: string[] }>('setrequirepurtype')
-
-// Transaction reminders
-
-export const getTransactionType = get<Rows<{ gid: string, itemID: string }>>('getTransactionType')
-export const getTransactionList = get<PagedResult>('getTransactionList')
-export const getTransactionDetail = get('getTransactionDetail')
-export const getTransactionProcess = postQuery('getTransactionProcess')
-/** The id of the saved record comes in `msg`. */
-export const addOrUpdateTransactionProcessAPP = post('addOrUpdateTransactionProcessAPP')
-export const deleteTransactionProcess = remove<unknown, { tpid: Id }>('deleteTransactionProcess', {
-  form: (body) => ({ query: { tpid: body.tpid }, data: body }),
-})

@@ -6,8 +6,6 @@ import type {
   CamelPaging, Code, CustomFieldRow, GlobalSettingRow, Id, PagedResult, Paging, Rows, StoredPicture,
 } from './types'
 
-export { bindproject, customconfshow, getDep as depQuery, getHplx as hplbQuery } from './generalApi'
-export { add_receipt, shipment_detail, shipment_items_list } from './orderDocApi'
 
 // Goods
 
@@ -76,8 +74,6 @@ export const addHp = post<{ hpid: Id, hpbm: string }, object>('addHp', { asks: [
 export const editHp = post<unknown, object>('editHp', { asks: ['-6'] })
 export const stophp = post<unknown, Id[]>('stophp')
 export const getNewImg = get<Rows<StoredPicture>, { hpid: Id }>('queryHpImg')
-export const delhpimg1 = post('delhpimg1')
-export const addHpType = post<unknown, { pid: Id, hplbtext: string, addtype: 0 | 1 }>('batchaddhplb')
 
 // Figures of one goods
 
@@ -286,9 +282,7 @@ export const addfunctionasync = post<unknown, { functions: FunctionSwitchRow[] }
   'addfunctionasync', { handsBack: () => true, isBehind: true },
 )
 
-// People and partners
-
-export const employeeQuery = get<PagedResult, CamelPaging>('employeeQuery')
+// Partners
 
 /** A customer or supplier. */
 export interface PartnerRow {

@@ -173,7 +173,7 @@ describe('how an answer is judged', () => {
 
   test.each([undefined, null, {}, { rows: null }])('%j is an empty list', async (resData) => {
     answer({ status: true, resData })
-    const { data } = await goods.bindproject()
+    const { data } = await general.bindproject()
     expect(data.resData.rows).toEqual([])
     expect(JSON.stringify(data.resData), 'as a form would send it back').toBe('{}')
   })

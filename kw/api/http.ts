@@ -20,7 +20,7 @@ export interface RequestOptions extends Pick<WireRequest, 'method' | 'data' | 'i
   isHandedBack?: (reply: ApiReply) => boolean
 }
 
-export interface UploadOptions {
+interface UploadOptions {
   url: string
   /** Object URL of a picture that the user has chosen; without one, the address says it all. */
   path?: string

@@ -19,7 +19,7 @@ export interface IoTypeRow {
 /** What documents are told of it. */
 export type MovementType = Pick<IoTypeRow, 'name' | 'isLyManagement'>
 
-export interface IoTypeEntry {
+interface IoTypeEntry {
   dirc: 1 | 2
   name: string
   preix: string

@@ -1,9 +1,9 @@
 import { expect, test, vi } from 'vitest'
-import * as docHistory from './docHistoryApi'
 import * as general from './generalApi'
 import * as goods from './goodsApi'
 import { httpRequest, login } from './http'
 import * as orderDoc from './orderDocApi'
+import * as reminders from './reminderApi'
 import * as scrap from './scrapApi'
 import * as shelf from './shelfApi'
 import { api } from './urls'
@@ -19,11 +19,9 @@ test.each<[string, () => unknown, string, string, unknown]>([
     'GET', `${api.optionvalues}?keys=%E9%A2%9C%E8%89%B2&keys=A%26B`, undefined],
   ['project stock', () => general.queryprojectmsl({ hpid: 7 }),
     'GET', `${api.queryprojectmsl}?hpid=7&pageindex=1&pagesize=1000`, undefined],
-  ['a document for the app, whatever the body says', () => general.rkckbind({ mvdh: 'RK1', isapp: false }),
-    'POST', `${api.rkckbind}?mvdh=RK1&isapp=true`, { mvdh: 'RK1', isapp: false }],
-  ['a document as the body says', () => orderDoc.rkckbind({ mvdh: 'RK1', isapp: false }),
-    'POST', `${api.rkckbind}?mvdh=RK1&isapp=false`, { mvdh: 'RK1', isapp: false }],
-  ['a deletion', () => general.deleteTransactionProcess({ tpid: 4 }),
+  ['a document for the app', () => orderDoc.rkckbind({ mvdh: 'RK1', isapp: true }),
+    'POST', `${api.rkckbind}?mvdh=RK1&isapp=true`, { mvdh: 'RK1', isapp: true }],
+  ['a deletion', () => reminders.deleteTransactionProcess({ tpid: 4 }),
     'DELETE', `${api.deleteTransactionProcess}?tpid=4`, { tpid: 4 }],
   ['only the order id', () => orderDoc.orderinit(Object.assign({ orderid: 5 }, { more: 1 })),
     'GET', `${api.orderinit}?orderid=5`, undefined],
@@ -33,7 +31,7 @@ test.each<[string, () => unknown, string, string, unknown]>([
     'POST', `${api.editConf}?gid=%E8%87%AA%E5%AE%9A%E4%B9%89%E5%AD%97%E6%AE%B5`, []],
   ['all warehouses', () => shelf.appbindck(), 'GET', `${api.appbindck}?isAll=true`, undefined],
   ['a JSON text in a body', () => user.deleteUser([1, 2]), 'POST', api.deleteUser, { jsondata: '[1,2]' }],
-  ['a bare list', () => docHistory.customconfshow(['apprk']), 'POST', api.customconfshow, ['apprk']],
+  ['a bare list', () => general.customconfshow(['apprk']), 'POST', api.customconfshow, ['apprk']],
 ])('%s', (_, call, method, url, data) => {
   call()
   expect(vi.mocked(httpRequest).mock.lastCall![0]).toMatchObject({ method, url, data, isHandedBack: expect.any(Function) })

@@ -4,7 +4,6 @@ import type { ApiReply, Code, Confirmations, CustomFieldRow, Id, PagedResult, Pa
 import { api } from './urls'
 import { withQuery } from './withQuery'
 
-export { addck, addrk } from './generalApi'
 
 // Orders
 
@@ -205,13 +204,13 @@ export const queryConf = get<Rows<CustomFieldRow>>('queryConf')
 
 // Stock documents
 
-export interface Resubmission {
+interface Resubmission {
   /** 1 stock-in, 2 stock-out, 3 transfer, 4 purchase order, 5 sale order, 6 requisition order. */
   appDocInfoEnum: number
   docid: Id
 }
 
-export interface StockDocumentAudit extends Confirmations {
+interface StockDocumentAudit extends Confirmations {
   checkstatus: boolean | Code
   checkmsg: string
   mids: Id[]
@@ -297,7 +296,7 @@ export interface StockDocumentLine {
   [field: string]: unknown
 }
 
-export interface StockDocument {
+interface StockDocument {
   movem: StockDocumentHeader
   moveds: StockDocumentLine[]
   pics?: Rows<StoredPicture>
@@ -311,8 +310,8 @@ export const rkckmainquery = postQuery<
   { data: StockDocumentSummary, pics?: Attachment[] | null },
   { mvdh: string } | { id: Id, isAdd: true, mddirect: 1 | 2 }
 >('rkckmainquery')
-export const rkckbind = postQuery<StockDocument, { mvdh: string, isapp: boolean }>('rkckbind', {
-  form: (body) => ({ query: { mvdh: body.mvdh, isapp: body.isapp }, data: body }),
+export const rkckbind = postQuery<StockDocument, { mvdh: string, isapp: true }>('rkckbind', {
+  form: (body) => ({ query: body, data: body }),
 })
 export const deleteCKRK = post<unknown, { rkcktype: 1 | 2, mids: Id[] }>('deleteCKRK')
 

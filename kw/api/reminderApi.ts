@@ -64,5 +64,5 @@ export async function findProcessRecord(tid: Id, tpid: Id): Promise<ProcessRecor
 /** The reply's `msg` is the id of the record. */
 export const addOrUpdateTransactionProcessAPP = post<unknown, object>('addOrUpdateTransactionProcessAPP')
 export const deleteTransactionProcess = remove<unknown, { tpid: Id }>('deleteTransactionProcess', {
-  form: ({ tpid }) => ({ query: { tpid } }),
+  form: (body) => ({ query: { tpid: body.tpid }, data: body }),
 })

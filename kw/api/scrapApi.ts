@@ -82,7 +82,7 @@ interface Verdict {
 }
 
 /** What somebody holds; `movedId` tells it from others of the same goods. */
-export interface PersonalGoodsRow extends Record<string, unknown> {
+interface PersonalGoodsRow extends Record<string, unknown> {
   hpid: Id
   movedId: number
   lymsl?: number | null

@@ -2,7 +2,7 @@ import { type Query, queryOnTop } from '@/platform/navigation'
 import { settings } from './settings'
 
 /** A document that a link shares is read with the link's own token, from the server that the link names. */
-export interface SharedView {
+interface SharedView {
   token: string
   url: string
 }

@@ -30,7 +30,7 @@ export type DailySummary = Record<`${Day}${Trade}${'count' | 'zj' | 'msl'}`, num
   pkmsl: number
 }
 
-export interface WarehouseFiguresRow {
+interface WarehouseFiguresRow {
   ckid: Id
   ckname: string
   /** Number of goods. */
@@ -86,7 +86,7 @@ interface DocumentTypes {
 }
 
 /** Changes are in percent, against the same time of yesterday, of a week and of a month ago. */
-export interface SalesToday {
+interface SalesToday {
   todayzj?: number
   dayzjprecent?: number
   weekzjprecent?: number
@@ -181,7 +181,7 @@ export interface ExpiryRow {
   yxq?: number
 }
 
-export interface ExpiryStockRow {
+interface ExpiryStockRow {
   ckmc: string
   kcsl: number
   expireddays?: number
@@ -201,7 +201,7 @@ export const validityhpdetail = postQuery<PagedResult<ExpiryStockRow>, Paging & 
 
 // Sales volume, summaries and the report of document lines
 
-export interface GoodsSalesRow {
+interface GoodsSalesRow {
   id: Id
   hpmc: string
   hpbm?: string
@@ -209,7 +209,7 @@ export interface GoodsSalesRow {
   amount?: number
 }
 
-export interface CustomerSalesRow {
+interface CustomerSalesRow {
   dwName: string
   hpkinds?: number
   /** Number of documents. */
@@ -218,7 +218,7 @@ export interface CustomerSalesRow {
   msl?: number
 }
 
-export interface SummaryPoint {
+interface SummaryPoint {
   xaxis: string
   amount?: number
   msl?: number

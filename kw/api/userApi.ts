@@ -22,7 +22,6 @@ export interface AppUserRow {
 }
 
 export const getallappUser = get<Rows<AppUserRow>>('getallappUser')
-export const getuserid = get<Rows>('getuserid')
 
 export interface StoredUser {
   id: Id
@@ -64,9 +63,6 @@ export const deleteUser = post<unknown, Id[]>('deleteUser', {
 })
 export const getuserandpublicinfo = get<PagedResult<{ name: string }>, Paging & { name: string, lastModify?: string }>(
   'getuserandpublicinfo',
-)
-export const getSelectedTicketUser = get<string[], { selected_ticket: string, type: string, Corpid: string }>(
-  'getSelectedTicketUser', { isBare: true },
 )
 
 // User groups
@@ -171,7 +167,7 @@ export interface InvitationRow {
   invitationDescribe: string
 }
 
-export interface InvitationRecord {
+interface InvitationRecord {
   /** The code itself; missing when the invitation has none. */
   jsondata?: string | null
   cknameDescrible: string

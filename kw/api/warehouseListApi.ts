@@ -14,7 +14,6 @@ export const queryckrightcontrol = get<
   PagedResult<WarehouseRow> & { isAllCkright: boolean },
   Paging & { ckname?: string, isPublic?: boolean, isshowstop?: boolean }
 >('queryckrightcontrol')
-export const getCKList = queryckrightcontrol
 /** All warehouses, whatever the user's rights. */
 export const queryck2 = postQuery<
   PagedResult<WarehouseRow>,

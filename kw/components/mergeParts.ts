@@ -2,7 +2,7 @@
 export type Parts = Record<string, unknown>
 
 /** How a record was read, what the user has made of it, and how it is stored by now. */
-export interface Versions {
+interface Versions {
   read: Parts
   entered: Parts
   stored: Parts

@@ -15,7 +15,7 @@ export interface Page<Row> {
 }
 
 /** What is asked for: the first page of what a filter lets through, the rows that are there once more, or the next page. */
-export type ListRequest = 'start' | 'refresh' | 'more'
+type ListRequest = 'start' | 'refresh' | 'more'
 
 /** A list as `PagedList` shows it. */
 export interface ShownList<Row> {

@@ -2,7 +2,7 @@ import type { Kind } from '@/kw/documents/kinds'
 import type { Path } from '@/platform/navigation'
 
 /** The screens on which the goods of a document are chosen and reviewed, and what is said there. */
-export interface GoodsScreens {
+interface GoodsScreens {
   selection: Path
   cart: Path
   /** The names under which each of them announces all lines after every change. */

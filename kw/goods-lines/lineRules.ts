@@ -1,7 +1,7 @@
 import { isKind, type Kind } from '@/kw/documents/kinds'
 
 /** What differs between the kinds of document when goods are chosen and lines are entered. */
-export interface LineRules {
+interface LineRules {
   /** The goods list starts with goods in stock only. */
   startsInStock: boolean
   /** Which stock limit and which reference price matter. */

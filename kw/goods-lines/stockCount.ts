@@ -18,7 +18,7 @@ export function gainOf({ msl, kcsl, kws, batchcode, kwNumber, bckkc, formerStock
   return mayLieElsewhere && formerStock === undefined && gain <= 0 ? undefined : gain
 }
 
-export interface CountTotals {
+interface CountTotals {
   gains: { lines: number, quantity: number }
   losses: { lines: number, quantity: number }
   /** Lines of which nobody can know yet. */

@@ -10,7 +10,7 @@ export interface Flow {
   steps: { icon: Component, title: string, text: string }[]
 }
 
-export interface Explanation {
+interface Explanation {
   title: string
   flows: Flow[]
 }

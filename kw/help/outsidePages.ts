@@ -12,7 +12,7 @@ export interface Visitor {
   ckinfo: string
 }
 
-export interface Places {
+interface Places {
   baseUrl: string
   boardUrl: string
   privacyUrl: string

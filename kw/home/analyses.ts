@@ -5,7 +5,7 @@ import type { Component } from 'vue'
 import type { OrderModules } from '@/kw/company/orderModules'
 import type { ScreenAddress } from '@/platform/navigation'
 
-export interface AnalysisSection {
+interface AnalysisSection {
   title: string
   /** Only while the company uses these orders. */
   module?: keyof OrderModules

@@ -12,7 +12,7 @@ export type HideableSection = keyof typeof hideable
 export type HiddenFlags = Record<HideableSection, boolean[]>
 
 /** The grid as it is handed over and kept: plain records. */
-export interface MenuEntry {
+interface MenuEntry {
   name: string
   url: string
   pageName?: string

@@ -6,7 +6,7 @@ import { type HomeEntry, homeEntries, type SectionName } from './homeEntries'
 
 type Offer = Pick<HomeEntry, 'rights' | 'ownRight' | 'refusals' | 'needs'>
 
-export interface GridEntry extends HomeEntry {
+interface GridEntry extends HomeEntry {
   /** The user may open it. */
   right: boolean
   /** The user has taken it off his home screen. */
@@ -15,7 +15,7 @@ export interface GridEntry extends HomeEntry {
 
 export type HomeGrid = Record<SectionName, GridEntry[]>
 
-export interface HomeSection {
+interface HomeSection {
   name: SectionName
   title: string
   entries: GridEntry[]

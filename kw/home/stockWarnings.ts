@@ -1,7 +1,7 @@
 import type { StockWarningRow } from '@/kw/api/generalApi'
 
 /** One goods with a warning for each warehouse. */
-export interface WarningCard {
+interface WarningCard {
   /** Its first warning: it names the goods. */
   goods: StockWarningRow
   warnings: StockWarningRow[]

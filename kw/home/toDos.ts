@@ -11,7 +11,7 @@ export type ToDoGroup = 'waitcheck' | 'waitexecute'
 /** What the server counts, by field. */
 export type ToDoCounters = Partial<Record<string, number>>
 
-export interface ToDo {
+interface ToDo {
   name: string
   icon: Component
   count: number

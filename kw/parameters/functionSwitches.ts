@@ -13,7 +13,7 @@ export interface BatchRule {
 export type GroupName = '审核相关' | '订单管理' | '出入库管理' | '高级功能'
 
 /** A switch as it stands on the screen. */
-export interface ShownSwitch {
+interface ShownSwitch {
   row: FunctionSwitchRow
   note: string
   /** What the question mark explains. */
@@ -21,7 +21,7 @@ export interface ShownSwitch {
   hasMore: boolean
 }
 
-export interface SwitchGroup {
+interface SwitchGroup {
   name: GroupName
   switches: ShownSwitch[]
 }
@@ -76,7 +76,7 @@ export function isSame(one: FunctionSwitchRow, other: FunctionSwitchRow): boolea
 }
 
 /** One line of a function's further settings. */
-export type SettingLine = { label: string, setting: FunctionSwitchRow }
+type SettingLine = { label: string, setting: FunctionSwitchRow }
   & ({ kind: 'answer', answers: [yes: string, no: string] } | { kind: 'switch' } | { kind: 'choice' })
 
 /** The further settings of every function but the batches, whose lines differ from all others. */

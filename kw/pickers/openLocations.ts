@@ -1,7 +1,7 @@
 import { openPicker } from '@/platform/navigation'
 import type { LocationStockRow } from './answers'
 
-export interface LocationQuestion {
+interface LocationQuestion {
   ckid: number | string
   hpid: number | string
   /** The kind of document: `rk`, `ck`, `pd` … */

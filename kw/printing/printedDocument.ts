@@ -10,7 +10,7 @@ import { readStored } from '@/platform/storage'
 import { type PaperSize, paperSize } from './paperSize'
 
 /** Which document, in the words of the route. */
-export interface PrintSource {
+interface PrintSource {
   mid: Id
   act: string
   /** The kind of an order. */

@@ -10,7 +10,7 @@ import type { PaperSize } from './paperSize'
 import { PrintJob } from './printJob'
 
 /** What the printer settings ask for. */
-export interface PrintOrder {
+interface PrintOrder {
   copies: number
   /** In millimetres; downwards. */
   offset: number

@@ -19,7 +19,7 @@ export interface RecordFacts {
 }
 
 /** A list of records: everything that differs from one kind to another. */
-export interface RecordTable<Row extends object, Filter extends object> {
+interface RecordTable<Row extends object, Filter extends object> {
   rowKey: keyof Row
   /** Without a size the server hands out all records at once. */
   pageSize?: number

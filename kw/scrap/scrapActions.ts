@@ -14,7 +14,7 @@ import { openScreen } from '@/platform/navigation'
 import ExecutionDialog from './ExecutionDialog.vue'
 import { type ScrapKind, scrapKinds } from './scrapKinds'
 
-export interface ActionScrap {
+interface ActionScrap {
   id: Id
   orderIndex: string
   status: ScrapStatus

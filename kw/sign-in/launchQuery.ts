@@ -1,4 +1,4 @@
-export interface Launch {
+interface Launch {
   /** The invitation code that the sign-in screen continues with. */
   invitation: string
   /** What a work platform has opened the client for; it shows once somebody has signed in. */

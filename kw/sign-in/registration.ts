@@ -1,4 +1,4 @@
-export interface Registration {
+interface Registration {
   company: string
   contactPerson: string
   phone: string

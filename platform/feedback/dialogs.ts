@@ -15,7 +15,7 @@ export interface ActionSheetOptions {
   cancelText?: string
 }
 
-export type Dialog = { key: symbol } & Question
+type Dialog = { key: symbol } & Question
 
 type Question = {
   kind: 'modal'

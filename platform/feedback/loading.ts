@@ -1,7 +1,7 @@
 import { shallowReactive } from 'vue'
 import { current } from '@/platform/navigation/pageStack'
 
-export interface Work {
+interface Work {
   title: string
   /** Lets no tap and no back key through. */
   isHolding: boolean

@@ -3,14 +3,14 @@ import { encodeText } from '@/platform/encodeText'
 /** What a screen is opened with. Objects and lists travel in the history entry, everything else in the address. */
 export type QueryInput = Record<string, unknown>
 
-export interface Address {
+interface Address {
   path: string
   /** Texts as they stood in the address, decoded once. */
   texts: Record<string, string>
 }
 
 /** Anybody can have written it. */
-export type Claim<T> = T extends object ? { readonly [K in keyof T]: Claim<T[K]> } : T
+type Claim<T> = T extends object ? { readonly [K in keyof T]: Claim<T[K]> } : T
 
 export class Query {
   constructor(

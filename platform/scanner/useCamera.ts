@@ -1,6 +1,6 @@
 import { onBeforeUnmount, onMounted, ref, type Ref } from 'vue'
 
-export type CameraState = 'starting' | 'running' | 'missing'
+type CameraState = 'starting' | 'running' | 'missing'
 
 /** Shows the back camera in a video element as long as the component lives. */
 export function useCamera(video: Ref<HTMLVideoElement | null>): Ref<CameraState> {

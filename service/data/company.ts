@@ -12,7 +12,7 @@ import {
   seedCustomFields, seedFieldDisplay, seedOptions, seedSettings, type SettingChoices, systemOptions,
 } from './settings'
 
-export interface CompanyPlan extends SettingChoices {
+interface CompanyPlan extends SettingChoices {
   id: number
   companyName: string
   accountName: string

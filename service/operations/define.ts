@@ -37,7 +37,7 @@ export interface ServiceRequest extends PublicRequest {
 export type OperationKey = UrlKey | `/api/${string}`
 
 export type Handler = (request: ServiceRequest) => Reply | Promise<Reply>
-export type PublicHandler = (request: PublicRequest) => Reply | Promise<Reply>
+type PublicHandler = (request: PublicRequest) => Reply | Promise<Reply>
 
 export type Operations = Partial<Record<OperationKey, Handler>>
 export type PublicOperations = Partial<Record<OperationKey, PublicHandler>>

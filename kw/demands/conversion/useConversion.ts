@@ -9,7 +9,7 @@ import { conversionBody, withOpenDemand } from './conversionLines'
 import { type ConversionPlace, openConversionCart, openConversionSelection } from './openConversion'
 
 /** A document that is made from a demand. */
-export interface FromDemand {
+interface FromDemand {
   lines: DocumentLine[]
   demand: {
     number: string

@@ -14,7 +14,7 @@ export interface RejectedDocuments<Row extends object = object> extends Document
   load: (request: PageRequest<undefined>) => Promise<Page<Row>>
 }
 
-export interface RejectedKind {
+interface RejectedKind {
   counter: keyof RejectedCounts
   caption: string
   documents: () => RejectedDocuments

@@ -1,5 +1,5 @@
 import { Copy, Lock, LockOpen, PackageCheck, Printer, Send, Stamp, Undo2 } from '@lucide/vue'
-import { resubmitdoc } from '@/kw/api/docHistoryApi'
+import { resubmitdoc } from '@/kw/api/orderDocApi'
 import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
 import { RequestEnded } from '@/kw/api/requestEnded'
 import type { ApiReply, Id } from '@/kw/api/types'

@@ -34,7 +34,7 @@ export interface CardFacts {
   at?: string | null
 }
 
-export interface ChipRow<Filter> {
+interface ChipRow<Filter> {
   /** One value of the filter, or a list for any number of them. */
   key: keyof Filter & string
   options: readonly { value: string | number, text: string }[]

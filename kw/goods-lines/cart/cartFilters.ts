@@ -4,7 +4,7 @@ import type { DocumentLine } from '../documentLine'
 import { gainOf } from '../stockCount'
 
 /** A state of the stock by which the lines of a document can be narrowed. */
-export interface StockCondition {
+interface StockCondition {
   text: string
   holds: (line: DocumentLine) => boolean
 }

@@ -2,7 +2,7 @@ import { t } from '@/kw/locale'
 import type { DocumentLine, Rate } from '../documentLine'
 
 /** What a line must say before its document takes it. */
-export interface LineDemands {
+interface LineDemands {
   isStockCount: boolean
   batch: boolean
   location: boolean
@@ -40,7 +40,7 @@ export function lacksRate({ taxRate, taxdj, taxzj }: DocumentLine): boolean {
   return taxRate == null && Boolean(taxdj) && Boolean(taxzj)
 }
 
-export interface RateEntry {
+interface RateEntry {
   rate: Rate
   isRefused: boolean
 }

@@ -15,7 +15,7 @@ export interface CatalogueFilter extends GoodsOrder {
   isInWarehouse: boolean
 }
 
-export interface CatalogueContext {
+interface CatalogueContext {
   /** 0 without a warehouse. */
   warehouse: number | undefined
   /** Code of the document kind. */

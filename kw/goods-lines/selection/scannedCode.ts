@@ -1,5 +1,5 @@
 /** Positions in a scanned text, counted from 1, both ends included. They are texts as the company stored them. */
-export interface CodeCutting {
+interface CodeCutting {
   goodsStart: string
   goodsEnd: string
   quantityStart: string

@@ -36,7 +36,7 @@ export interface GoodsEntry {
   custom: Record<string, string>
 }
 
-export type Prices = Pick<GoodsEntry, 'rkckj' | 'ckckj'>
+type Prices = Pick<GoodsEntry, 'rkckj' | 'ckckj'>
 
 export interface GoodsDraft {
   entry: GoodsEntry

@@ -18,7 +18,7 @@ export interface Execution {
   pictures: ImageItem[]
 }
 
-export interface ExecutionHeader extends StockHeader {
+interface ExecutionHeader extends StockHeader {
   /** The order names a partner. */
   hasPartner: boolean
 }

@@ -5,7 +5,7 @@ import type { OrderKind } from '../orderKinds'
 import type { NewOrder } from './newOrder'
 import { changedOrderFields, newOrderFields, paymentField } from './orderFields'
 
-export interface Opening {
+interface Opening {
   /** The order is stored already. */
   isChange?: boolean
   /** Its goods come from a demand. */

@@ -16,7 +16,7 @@ export interface Application extends Attachments {
   lines: DocumentLine[]
 }
 
-export interface ApplicationHeader {
+interface ApplicationHeader {
   date: string
   /** Empty lets the server number the document. */
   number: string

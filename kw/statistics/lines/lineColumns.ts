@@ -1,7 +1,7 @@
 import type { InOutLineRow } from '@/kw/api/statisticsApi'
 import { type PriceRights, seesPrice } from './linePrices'
 
-export interface LineColumn {
+interface LineColumn {
   caption: string
   /** Of two widths, numbers to the right. */
   look?: 'wide' | 'figure'

@@ -61,7 +61,7 @@ export function withFigures(line: DocumentLine): DocumentLine {
   return { ...line, msl: line.msl ?? 0, dj: line.dj ?? 0, zj: line.zj ?? 0 }
 }
 
-export interface RelatedDocument {
+interface RelatedDocument {
   number: string
   route: Path
   query: QueryInput

@@ -11,7 +11,7 @@ export interface NewTransfer {
   pictures: ImageItem[]
 }
 
-export interface TransferHeader {
+interface TransferHeader {
   /** The day, without leading zeros. */
   date: string
   /** Empty lets the server number the transfer. */
