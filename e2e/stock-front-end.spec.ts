@@ -157,6 +157,28 @@ test('a renewed session leaves the chosen warehouse', async ({ page, service }) 
   expect(world.locations.find(({ name }) => name === '续-1')?.ckid).toBe(bare.id)
 })
 
+test('a session that has expired meanwhile is followed by the next one on every screen', async ({ page, service }) => {
+  const { userInfo } = await (await page.request.get('/host/company.json?user=admin')).json()
+  const handIn = (session: object) => page.evaluate((text) => {
+    (window as unknown as { userInfo2: (text: string) => void }).userInfo2(text)
+  }, JSON.stringify(session))
+  const screen = page.locator('.screen')
+  const { kwid } = service.world.ledger.balances({}).find(({ kwid, msl }) => kwid && msl > 0)!
+  for (const path of [
+    '/pages/ranking/ranking?type=1', '/pages/browse/browse', `/pages/browse/detail/detail?kwid=${kwid}`, '/pages/queryCk/queryCk?pageName=browse',
+    `/pages/userGroups/alter/alter?groupid=${userGroups(service.world)[0]!.id}`,
+  ]) {
+    await page.goto('/stock/')
+    await handIn({ ...userInfo, token: 'expired' })
+    await page.goto('about:blank')
+    await page.goto(`/stock/#${path}`)
+    await expect(screen.getByRole('button', { name: /重试/ }), path).toBeVisible()
+    await handIn(userInfo)
+    await expect(screen.locator('[data-place], .form-row').first(), path).toBeVisible()
+    await expect(screen.getByRole('button', { name: /重试/ }), path).toHaveCount(0)
+  }
+})
+
 test('brought back to the front, the figures are those of now', async ({ page, service }) => {
   const { world } = service
   const { id: hpid, hpmc } = world.goods.find(({ id, hptm }) => hptm && world.ledger.stockOf({ hpid: id }) > 0)!

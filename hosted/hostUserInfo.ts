@@ -49,8 +49,24 @@ export function wasHandedIn(): boolean {
   return wasOpenThen()
 }
 
-/** Loads now, and again with another session: what an older one was shown, or refused, does not hold for it. */
+/**
+ * What an older session was shown, or refused, does not hold for the next one: what `load` has asked with another one, or with
+ * none, it asks again.
+ */
+export function onceForEachSession(load: () => void): () => void {
+  let askedWith: string | undefined
+  const session = () => JSON.stringify([readHostUserInfo()?.WebUrl, readHostUserInfo()?.token])
+  const begin = () => {
+    askedWith = session()
+    load()
+  }
+  watch(session, (now) => {
+    if (askedWith !== undefined && askedWith !== now) begin()
+  })
+  return begin
+}
+
+/** Loads now, and again with another session. */
 export function loadForSession(load: () => void): void {
-  load()
-  watch([() => readHostUserInfo()?.WebUrl, () => readHostUserInfo()?.token], () => load())
+  onceForEachSession(load)()
 }

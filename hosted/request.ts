@@ -30,6 +30,8 @@ export async function request<Result = unknown>(
     if (!isChange) reply.resData = withRows(reply.resData)
     return reply as ApiReply<Result>
   }
+  // What an older session was refused while it asked concerns nobody.
+  if (!isChange && readHostUserInfo()?.token !== session.token) throw new RequestEnded(true)
   const refusal = reply?.msg || reply?.errorMsg || undefined
   void showToast(refusal ?? '请求错误,请联系管理员', TOAST_TIME)
   // Another session can help where this one is refused.

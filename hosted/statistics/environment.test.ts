@@ -100,15 +100,19 @@ test('a goods type counts whenever the host names one, also the same again', () 
   expect(warehouse.value.ckid).toBe(7)
 })
 
-test('what was due before there was a session is asked again with it, and with no later one', async () => {
-  const session = (token: string) => keepUserInfo('userInfo2', JSON.stringify({ WebUrl: '/', token }))
-  const { load } = open('ranking')
-  session('1')
-  await nextTick()
-  expect(load).toHaveBeenCalledTimes(1)
-  session('2')
-  await nextTick()
-  expect(load).toHaveBeenCalledTimes(1)
+test('what was due is asked again with each new session, and the first one brings the amounts', async () => {
+  const session = async (token: string, IsManageMsl: string) => {
+    keepUserInfo('userInfo2', JSON.stringify({ WebUrl: '/', token }))
+    keepUserInfo('userInfo', JSON.stringify({ IsManageMsl }))
+    await nextTick()
+  }
+  const { load, showsAmounts } = open('ranking')
+  expect(showsAmounts()).toBe(false)
+  await session('1', 'false')
+  expect([load.mock.calls.length, showsAmounts()]).toEqual([1, true])
+  await session('1', 'true')
+  await session('2', 'true')
+  expect([load.mock.calls.length, showsAmounts()]).toEqual([2, true])
 })
 
 test('an answer without anything in it is an empty one', async () => {

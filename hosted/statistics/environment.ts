@@ -6,7 +6,7 @@ import type { Environment, Operation, ScreenName, Warehouse } from '@/statistics
 import { chartFigure, legendFigure } from '@/statistics/figures'
 import { frontEnd } from '../frontEnd'
 import HostedPage from '../HostedPage.vue'
-import { keepUserInfo, readHostUserInfo, wasHandedIn } from '../hostUserInfo'
+import { keepUserInfo, onceForEachSession, readHostUserInfo, wasHandedIn } from '../hostUserInfo'
 import { request } from '../request'
 import { habitOf, type HostedScreen } from './habits'
 
@@ -38,7 +38,7 @@ export function useHostedEnvironment(screen: HostedScreen): Environment {
     showsAmounts: () => showsAmounts.value,
     open: (name, query) => openScreen(paths[name], { ...query }),
     attend({ load: loadAll, warehouse }) {
-      const load = onceMoreWithSession(loadAll)
+      const load = onceForEachSession(loadAll)
       hearWarehouse(screen, warehouse, load, (name) => takeGoodsType(name))
       if (screen === 'overview') beginWithWarehouse(warehouse, showsAmounts, load)
       else if (screen === 'analysis') beginWithUserInfo(showsAmounts, load)
@@ -52,18 +52,6 @@ export function useHostedEnvironment(screen: HostedScreen): Environment {
     sortPrefix: () => '按',
     legendFigure: (value) => Number(value) ? legendFigure(value, '万') : frontEnd.legendZero,
     sliceFigure: ({ value }) => screen === 'documentTypes' || screen === 'goodsTypes' ? String(value) : chartFigure(value),
-  }
-}
-
-/** What had to be asked before the host has handed in a session is asked again then. */
-function onceMoreWithSession(load: () => void): () => void {
-  let isMissed = false
-  watch(() => Boolean(readHostUserInfo()), (hasSession) => {
-    if (hasSession && isMissed) load()
-  })
-  return () => {
-    isMissed = !readHostUserInfo()
-    load()
   }
 }
 
@@ -123,6 +111,8 @@ function beginAtOnce(screen: HostedScreen, showsAmounts: Ref<boolean>, load: () 
   }
   obey()
   onShow(obey)
+  // The first session may come late. Later ones count when the screen shows again.
+  watch(() => Boolean(readHostUserInfo('userInfo')), obey)
   load()
 }
 
