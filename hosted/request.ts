@@ -10,7 +10,7 @@ const TOAST_TIME = 2000
 
 /**
  * Asks the service that the host's session names. What it refuses has been shown when the `await` ends with
- * `RequestEnded`, which nobody needs to catch; without any answer nothing is shown.
+ * `RequestEnded`, which nobody needs to catch. Without any answer only a change says so.
  */
 export async function request<Result = unknown>(
   method: WireRequest['method'], operation: string, data?: object | string, { isChange = false } = {},
@@ -23,7 +23,10 @@ export async function request<Result = unknown>(
   const answer = await send(session.WebUrl + frontEnd.operations + operation, {
     method, data, isChange, headers: { Authorization: `Bearer ${session.token}` }, waitingText: '数据加载中',
   })
-  if (!answer) throw new RequestEnded(false)
+  if (!answer) {
+    if (isChange) void showToast('请求失败，请检查网络或联系管理员', TOAST_TIME)
+    throw new RequestEnded(false, undefined, isChange)
+  }
   const reply = readReply(answer.text)
   // It may come as true or 1.
   if (reply && Number(reply.status) === 1) {

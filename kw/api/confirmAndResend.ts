@@ -1,7 +1,6 @@
 import { t } from '@/kw/locale'
 import { ask } from '@/kw/locale/dialogs'
 import { RequestEnded } from './requestEnded'
-import { insistOnAnswer } from './insistOnAnswer'
 import type { Operation } from './operation'
 import type { ApiReply, Confirmations } from './types'
 
@@ -46,7 +45,7 @@ export async function confirmAndResend<Result, Body extends object>(
   const send = operation as (body: Body & Confirmations) => ReturnType<typeof operation>
   let given: Confirmations = {}
   for (;;) {
-    const { data } = await insistOnAnswer(send({ ...await body(), ...given }))
+    const { data } = await send({ ...await body(), ...given })
     const question = operation.asks.find((code) => code === String(data.errorCode))
     if (data.status || !question) return data
     const text = t(data.errorMsg || data.msg || '请求失败，请检查网络或联系管理员')

@@ -255,11 +255,12 @@ describe('without an answer', () => {
     expect(showModal).not.toHaveBeenCalled()
   })
 
-  test('only what changes something holds the screens, until it has ended or is given up', async () => {
+  test('only what changes something holds the screens, until it has ended or is given up, and says so', async () => {
     const ended = expect(httpRequest({ url: '/api/x', method: 'POST', isChange: true })).rejects.toMatchObject({ answered: false })
     const [, , giveUp] = vi.mocked(loadingWhile).mock.lastCall!
     giveUp!()
     await ended
+    expect(shown()).toEqual(['请求失败，请检查网络或联系管理员'])
   })
 
   test('a sign-in says so', async () => {

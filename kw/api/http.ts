@@ -43,7 +43,11 @@ export async function httpRequest(options: RequestOptions, needAuth = true): Pro
 
   // What was asked for an account that has been left concerns nobody, a success neither.
   if (credential?.isLeft()) throw new RequestEnded(false, undefined, true)
-  if (!reply) throw new RequestEnded(false)
+  if (!reply) {
+    // People would believe it done.
+    if (options.isChange) void tellOnce('请求失败，请检查网络或联系管理员')
+    throw new RequestEnded(false, undefined, options.isChange)
+  }
   const { statusCode, data } = reply
   const isOwn = isServersOwn(data)
   if (data.status || isOwn && options.isHandedBack?.(data)) return reply

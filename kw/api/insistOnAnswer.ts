@@ -1,10 +1,7 @@
 import { tell } from '@/kw/locale/dialogs'
 import { RequestEnded } from './requestEnded'
 
-/**
- * For requests after which people believe that something is done, such as a save: says so when no answer came. Other
- * requests end quietly then.
- */
+/** For a question without whose answer the user cannot go on: says so when none came. Others end quietly then; changes never do. */
 export async function insistOnAnswer<T>(request: Promise<T>): Promise<T> {
   try {
     return await request

@@ -1,6 +1,5 @@
 import { Pencil, Trash2 } from '@lucide/vue'
 import type { Component } from 'vue'
-import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
 import { t } from '@/kw/locale'
 import { ask, tell } from '@/kw/locale/dialogs'
 import { showToast } from '@/platform/feedback'
@@ -77,7 +76,7 @@ export function confirmed<Row>(
         await tell('单据刚刚有变动，请核对后再操作')
         return false
       }
-      await insistOnAnswer(send(record))
+      await send(record)
       if (done) sayDone(done)
       return true
     },

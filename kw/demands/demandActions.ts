@@ -2,7 +2,6 @@ import { ArrowLeftRight, Copy, ShoppingCart, SquarePen } from '@lucide/vue'
 import {
   cancelrequireorder, checkrequireorder, type DemandStatus, delrequireorder, startrequireorder, stoprequireorder,
 } from '@/kw/api/generalApi'
-import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
 import { readProfile } from '@/kw/api/session'
 import type { Id } from '@/kw/api/types'
 import { sayDone } from '@/kw/components/recordActions'
@@ -31,9 +30,9 @@ export function demandActions(place: Place, isRequisitioner = false): Actions<Ac
       refusal: '无需求单审核权限!',
       lines: async ({ id }) => (await askForDemandLines(id)).data.resData.rows,
       async send({ id }, { hasPassed, remark }) {
-        await insistOnAnswer(checkrequireorder({
+        await checkrequireorder({
           docId: id, checkMan: readProfile().name, checkTime: shortToday(), isPass: hasPassed, checkMsg: remark,
-        }))
+        })
         sayDone('审核成功')
       },
     })),

@@ -1,5 +1,4 @@
 import { verifydingdingchecksend } from '@/kw/api/docHistoryApi'
-import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
 import type { ApiReply } from '@/kw/api/types'
 import { isSwitchedOn } from '@/kw/company/company'
 import { ask, tell } from '@/kw/locale/dialogs'
@@ -28,6 +27,6 @@ export async function finishChange(
 }
 
 export async function pushForApproval(document: PushedDocument): Promise<void> {
-  await insistOnAnswer(verifydingdingchecksend(document))
+  await verifydingdingchecksend(document)
   await tell('成功推送')
 }

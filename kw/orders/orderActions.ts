@@ -1,5 +1,4 @@
 import { PackageCheck, PackageOpen, SquarePen } from '@lucide/vue'
-import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
 import { type OrderSummary, orderdel1, orderverify, revokeorder1, startorder, stoporder } from '@/kw/api/orderDocApi'
 import { readProfile } from '@/kw/api/session'
 import type { Id } from '@/kw/api/types'
@@ -59,9 +58,9 @@ export function orderActions(
     audit: audit(kind, {
       isOffered: awaitsAudit,
       lines: async ({ orderIndex, mvdh = '' }) => (await askForOrderLines(orderIndex ?? mvdh)).data.resData.rows,
-      send: async ({ id }, { hasPassed, remark }) => sayReply((await insistOnAnswer(orderverify({
+      send: async ({ id }, { hasPassed, remark }) => sayReply((await orderverify({
         orderid: id, verfystatus: hasPassed, verifymsg: remark, ...isInList ? {} : { verifytime: new Date().toISOString() },
-      }))).data),
+      })).data),
     }),
     push: handOver,
     execute: execution(kind, place, false),

@@ -84,7 +84,7 @@ export function resubmit<Doc>(
       const document = { docid: given.id(doc) }
       const question = given.question ?? '是否重新提交单据？'
       if (!await ask(isApprovedByPush() ? '是否重新提交单据并发起审核？' : question)) return false
-      const { data } = await insistOnAnswer(resubmitdoc({ appDocInfoEnum: codeOf(kind), ...document }))
+      const { data } = await resubmitdoc({ appDocInfoEnum: codeOf(kind), ...document })
       if (isApprovedByPush()) {
         await handOver({ checktype: codeOf(kind), ...document, ...given.isPushedPlainly ? {} : { oprateType: 0 } })
       } else if (given.saysReply) {
@@ -121,7 +121,7 @@ export function confirmGoods<Doc>(given: {
     async run(doc, { reread }) {
       let { question } = given
       while (await ask(question)) {
-        const { data } = await insistOnAnswer(given.send(doc))
+        const { data } = await given.send(doc)
         if (data.status) {
           sayReply(data)
           return true

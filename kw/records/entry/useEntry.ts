@@ -1,5 +1,4 @@
 import { computed, ref, type Ref } from 'vue'
-import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
 import type { ApiReply, HttpReply } from '@/kw/api/types'
 import { MESSAGE_MS } from '@/kw/components/recordActions'
 import type { HeaderField } from '@/kw/forms/headerFields'
@@ -71,7 +70,7 @@ export function useEntry<Values extends object>(entry: Entry<Values>, { leave, l
   const { saving, save, isUnanswered } = useSave({
     isComplete: form.isComplete,
     merge: others?.merge,
-    send: () => insistOnAnswer(entry.send(values.value)),
+    send: () => entry.send(values.value),
     storePictures: entry.storePictures && ((reply) => entry.storePictures!(values.value, dataOf(reply))),
     lookUp: entry.isNew ? lookUp : undefined,
     goOn: async (reply) => {
