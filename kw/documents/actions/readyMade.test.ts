@@ -10,6 +10,7 @@ interface Document { id: number, status: number }
 const requests = vi.hoisted(() => ({ resubmitdoc: vi.fn(), verifydingdingchecksend: vi.fn() }))
 const dialogs = vi.hoisted(() => ({ ask: vi.fn(), tell: vi.fn() }))
 vi.mock('@/kw/api/orderDocApi', () => requests)
+vi.mock('@/kw/api/docHistoryApi', () => requests)
 vi.mock('@/kw/locale/dialogs', () => dialogs)
 
 const waiting: Document = { id: 7, status: 3 }

@@ -1,6 +1,6 @@
 import { Copy, Lock, LockOpen, PackageCheck, Printer, Send, Stamp, Undo2 } from '@lucide/vue'
-import { resubmitdoc } from '@/kw/api/orderDocApi'
 import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
+import { resubmitdoc } from '@/kw/api/orderDocApi'
 import { RequestEnded } from '@/kw/api/requestEnded'
 import type { ApiReply, Id } from '@/kw/api/types'
 import { type Confirmed, confirmed, refuse, remove as removeRecord, sayDone } from '@/kw/components/recordActions'
