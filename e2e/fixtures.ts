@@ -14,6 +14,8 @@ interface Fixtures {
   /** Opens a screen by its route, as a link or a host app would. */
   open: (route: string) => Promise<void>
   consoleErrors: string[]
+  /** Closes the phones of others after the test. */
+  othersLeave: void
 }
 
 interface Stage {
@@ -50,6 +52,10 @@ export const test = base.extend<Fixtures, { stage: Stage }>({
     page.on('pageerror', (error) => errors.push(String(error)))
     await use(errors)
     expect(errors, 'errors on the console').toEqual([])
+  }, { auto: true }],
+  othersLeave: [async ({ browser, context }, use) => {
+    await use()
+    await Promise.all(browser.contexts().map((other) => other === context ? undefined : other.close()))
   }, { auto: true }],
   signIn: async ({ page }, use) => use((user = 'admin', company = '示例仓储') => signIn(page, user, company)),
   open: async ({ page }, use) => use(async (route) => {

@@ -93,6 +93,17 @@ test('nobody else finds the form, neither by the back key of a client opened ane
   await signOut(page)
   await signInAs(page, 'admin')
   await expect(supplier(page)).toHaveValue('城东五金')
+
+  // The same while the phone has dropped this page.
+  await settled(page)
+  await page.goto('about:blank')
+  await second.goto('/kw/')
+  await signInAs(second, 'keeper')
+  await expect(second).toHaveURL(HOME)
+  await page.goBack()
+  await expect(page).toHaveURL(HOME)
+  await expect(top(page).getByRole('heading', { name: '首页' })).toBeVisible()
+  await expect(page.getByText('城东五金')).toHaveCount(0)
 })
 
 test('a page of another origin opens screens, but changes nothing that is being entered', async ({

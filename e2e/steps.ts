@@ -69,10 +69,13 @@ export function field(page: Page, label: string): Locator {
   return top(page).locator('.form-row', { hasText: label })
 }
 
-/** Phones hide a page before they drop it; it loads anew when somebody comes back. */
+/** Phones hide a page and stop its timers before they drop it; it loads anew when somebody comes back. */
 export async function dropPage(page: Page): Promise<void> {
-  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
-  // Phones leave a page in the background the time to store what was entered.
+  await page.evaluate(() => {
+    for (let timer = window.setTimeout(() => {}); timer > 0; timer -= 1) window.clearTimeout(timer)
+    document.dispatchEvent(new Event('visibilitychange'))
+  })
+  // What it has begun to store by then is stored.
   await page.waitForTimeout(300)
   await page.reload()
 }
