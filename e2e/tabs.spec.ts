@@ -32,6 +32,13 @@ test('goods are found by the code in a picture, and by their name afterwards', a
   await expect(top(page).getByText(`共 ${world.goods.filter(({ stopped }) => !stopped).length} 种`)).toBeVisible()
 })
 
+test('a link to the goods brings its search along', async ({ page, signIn, open }) => {
+  await signIn()
+  await open('/pages/goods/goods?searchCondition=矿泉水')
+  await expect(names(page)).toHaveText(['矿泉水'])
+  await expect(top(page).getByRole('searchbox')).toHaveValue('矿泉水')
+})
+
 test('a scanner that did not arrive says so, and works once the network is back', async ({ page, service, signIn, consoleErrors }) => {
   const goods = service.world.goods.find(({ hpmc }) => hpmc === '封箱胶带')!
   await signIn()

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { afterAll, beforeEach, describe, expect, it, vi } from 'vitest'
 import { application, readAuthInfo } from '@/kw/api/launchState'
-import { readSession, type UserProfile } from '@/kw/api/session'
+import { readSession, removeSession, type UserProfile } from '@/kw/api/session'
 import { activeLanguage, setLanguage } from '@/kw/locale'
 import { showModal } from '@/platform/feedback'
 import { beginWork } from '@/platform/navigation'
@@ -91,6 +91,14 @@ it('leaves the next user nothing of the former but what belongs to the phone, al
   await setLanguage('zh_CN')
   await launch({})
   expect([activeLanguage(), readAuthInfo().corpId, application.corpId]).toEqual(['en_US', 'ww-9', 'ww-9'])
+})
+
+it('begins in Chinese where nobody is signed in, whatever the last user has read', async () => {
+  removeSession()
+  store('language', 'en_US')
+  await launch({})
+  await loginInit(answerFor({}))
+  expect([readStored('language'), activeLanguage()]).toEqual(['zh_CN', 'zh_CN'])
 })
 
 it.each([[undefined, 13], [0, 0], [6, 6]])('starts with a tax rate: %j becomes %j', async (stored, kept) => {

@@ -58,7 +58,8 @@ export async function launch(query: Record<string, string>): Promise<void> {
   removeStored('BluetoothPrint')
   application.isFullSucreen = isFullScreenModel(deviceModel())
   void goOnWithPictures()
-  await setLanguage(readStored('language') ?? CHINESE)
+  // The next sign-in decides it anew, and a company with one language has none to choose.
+  await setLanguage(readSession() && readStored('language') || CHINESE)
 }
 
 /** Those that an earlier run of the client could not store in time wait for their account. */

@@ -119,7 +119,7 @@ export function openScreen(address: ScreenAddress, query: QueryInput = {}): void
 
 export function push(address: string, query: QueryInput, answer?: AwaitedAnswer, isPicker = false): void {
   const route = findRoute(address)
-  if (route.isTab) showTab(route)
+  if (route.isTab) showTab(route, address, query)
   else setStack([...stack, { ...createScreen(address, { ...handedOn(), ...query }), answer, isPicker }])
 }
 
@@ -128,7 +128,7 @@ async function followLink(address: string): Promise<void> {
   const route = findRoute(address)
   const isClosing = (route.isTab || route.isEntry) && stack.some(({ hasEntries }) => hasEntries)
   if (isClosing && !await mayClose()) followScreens()
-  else if (route.isTab) showTab(route)
+  else if (route.isTab) showTab(route, address)
   else setStack([...stack, { ...createScreen(address), isLinked: true }])
 }
 
@@ -145,7 +145,7 @@ async function mayClose(): Promise<boolean> {
 
 export function redirectTo(address: ScreenAddress, query: QueryInput = {}): void {
   const route = findRoute(address)
-  if (route.isTab) return showTab(route)
+  if (route.isTab) return showTab(route, address, query)
   const replaced = stack.at(-1)
   const { answer, isLinked, isPicker } = replaced ?? {}
   // Its opener now waits for the new screen.
@@ -161,9 +161,10 @@ export function switchTab(path: Path): void {
   showTab(findRoute(path))
 }
 
-function showTab(route: Route): void {
+/** Only its first visit takes a query. */
+function showTab(route: Route, address: string = route.path, query?: QueryInput): void {
   const others = waitingScreens()
-  setStack([mountedScreens.find((screen) => screen.route === route && !others.includes(screen)) ?? createScreen(route.path)])
+  setStack([mountedScreens.find((screen) => screen.route === route && !others.includes(screen)) ?? createScreen(address, query)])
 }
 
 export function goBack(steps = 1): void {
