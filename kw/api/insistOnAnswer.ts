@@ -1,7 +1,10 @@
 import { tell } from '@/kw/locale/dialogs'
 import { RequestEnded } from './requestEnded'
 
-/** For a question without whose answer the user cannot go on: says so when none came. Others end quietly then; changes never do. */
+/**
+ * For a question without whose answer the user cannot go on, and for what is done behind the screens: says so when no answer came.
+ * What holds the screens does so by itself, all else ends quietly.
+ */
 export async function insistOnAnswer<T>(request: Promise<T>): Promise<T> {
   try {
     return await request

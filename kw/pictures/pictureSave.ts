@@ -2,6 +2,7 @@ import { gethpimg } from '@/kw/api/docHistoryApi'
 import { batchdelpic, copydocimagedelandord } from '@/kw/api/generalApi'
 import { getNewImg } from '@/kw/api/goodsApi'
 import { uploadFile } from '@/kw/api/http'
+import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
 import { addhpimg, type PictureOwnerType } from '@/kw/api/orderDocApi'
 import { findProcessRecord } from '@/kw/api/reminderApi'
 import { RequestEnded } from '@/kw/api/requestEnded'
@@ -99,7 +100,7 @@ async function change(save: PictureSave, isResumed: boolean): Promise<ImageItem[
   if (isCopy && !(isResumed && await hasPictures(save))) {
     const insistOnAccount = accountGuard()
     // Should this fail, the user is told, and the new pictures are stored all the same.
-    await Promise.allSettled([copydocimagedelandord({ ...set, ords: set.remianids })])
+    await Promise.allSettled([insistOnAnswer(copydocimagedelandord({ ...set, ords: set.remianids }))])
     insistOnAccount()
   }
   const missing = await uploadPictures(isResumed ? await findMissing() : added, {
@@ -107,7 +108,7 @@ async function change(save: PictureSave, isResumed: boolean): Promise<ImageItem[
   })
   // Every upload that has arrived has taken the removed pictures away, too.
   if (missing.length < added.length) return missing
-  if (type && set.delids.length > 0) await batchdelpic({ picids: set.delids })
+  if (type && set.delids.length > 0) await insistOnAnswer(batchdelpic({ picids: set.delids }))
   else if (!type && (set.delids.length > 0 || added.length === 0)) await changeGoodsPictures(address(api.edithpimg_3_0))
   return missing
 }
