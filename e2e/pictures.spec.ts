@@ -4,7 +4,7 @@ import type { Service } from '@/service/server'
 import { sharedLink } from '@/service/sharedLink'
 import type { Picture, World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, choosePhotos, configure, fillAccount, PLACE, settled, slowDown, top } from './steps'
+import { answer, button, choosePhotos, dropPage, configure, fillAccount, PLACE, settled, slowDown, top } from './steps'
 
 const tiles = (page: Page) => top(page).locator('.pictures').getByRole('button', { name: /^图片 \d/ })
 
@@ -203,6 +203,8 @@ test('what the page had no time to store waits for its account, and comes once',
   const owner = { type: 3, hpid: service.world.transfers[0]!.id } as const
   await open(`/pageB/uploadImage/uploadImage?type=db&mid=${owner.hpid}`)
   await choosePhotos(page, [{ name: 'a.jpg' }, { name: 'b.jpg' }])
+  await expect(tiles(page)).toHaveCount(2)
+  await dropPage(page)
   await expect(tiles(page)).toHaveCount(2)
   // One arrives, but no answer ever comes back.
   await page.route(`**${api.edithpimg_2_0}*`, async (route) => {
