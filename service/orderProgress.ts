@@ -90,6 +90,6 @@ function isGivenBack({ dirc }: Order, direction: StockDocument['direction']): bo
 }
 
 /** Documents name the line that they carry out; else it is the first one with their goods. */
-function orderLineOf({ lines }: Order, { orderdetailid, hpid }: DocumentLine): OrderLine | undefined {
+export function orderLineOf({ lines }: Order, { orderdetailid, hpid }: DocumentLine): OrderLine | undefined {
   return byId(lines, orderdetailid ?? 0) ?? lines.find((line) => line.hpid === hpid)
 }

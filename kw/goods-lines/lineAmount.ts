@@ -43,10 +43,12 @@ export function withQuantity(line: DocumentLine, msl: number | null, rule: Amoun
   const side = leading(line, rule)
   const [price, total] = [line[side.price], line[side.total]]
   if (price == null) return total == null ? changed : withAmount(changed, side.total, total, rule)
-  const followed = withOtherSide({ ...changed, [side.total]: totalOf(msl, line, side, rule) }, side, rule)
+  const rounded = (amount: Numeric) => roundTo(amount, rule.places.zj)
+  const exactTotal = exactTotalOf(msl, line, side, rule)
+  const followed = { ...withOtherSide({ ...changed, [side.total]: exactTotal }, side, rule), [side.total]: rounded(exactTotal) }
   if (!areTotalsAgreed(line, side, rule)) return followed
   const other = otherSide(side)
-  return { ...followed, [other.price]: line[other.price], [other.total]: totalOf(msl, line, other, rule) }
+  return { ...followed, [other.price]: line[other.price], [other.total]: rounded(exactTotalOf(msl, line, other, rule)) }
 }
 
 /** The line after somebody entered a price or an amount: the other ones follow it. */
@@ -132,21 +134,20 @@ function withOtherSide(line: DocumentLine, from: Side, { places, hasTax }: Amoun
   const isEmpty = line[from.price] == null && line[from.total] == null
   const price = isEmpty ? null : roundTo(converted(line[from.price]), places.dj)
   if (isEmpty || !(quantity > 0)) return { ...line, [to.price]: price, [to.total]: null }
-  if (line.taxRate === 0) return { ...line, [to.price]: line[from.price], [to.total]: line[from.total] }
+  if (line.taxRate === 0) return { ...line, [to.price]: line[from.price], [to.total]: roundTo(line[from.total], places.zj) }
   if ((isTyped || from === gross) && makes(line[from.price], quantity, line[from.total], places)) {
-    const exactTotal = roundTo(converted(accMul(line[from.price], quantity)), places.zj)
-    const total = roundTo(accMul(price, quantity), places.zj)
-    return { ...line, [to.price]: price, [to.total]: isNear(total, exactTotal) ? total : exactTotal }
+    const exact = converted(line[from.price])
+    return { ...line, [to.price]: price, [to.total]: roundTo(accMul(isNear(price, exact) ? price : exact, quantity), places.zj) }
   }
   const total = roundTo(converted(line[from.total]), places.zj)
   return { ...line, [to.price]: roundTo(accDiv(total, quantity), places.dj), [to.total]: total }
 }
 
 /** What another quantity of a line costs: by its price, or by what that was rounded from where it makes another total. */
-function totalOf(msl: Numeric, line: DocumentLine, side: Side, { places }: AmountRule): number {
+function exactTotalOf(msl: Numeric, line: DocumentLine, side: Side, { places }: AmountRule): number {
   const [price, total] = [line[side.price], line[side.total]]
   const isExact = makes(price, line.msl, total, places) || !isRounded(price, line.msl, total, places)
-  return roundTo(isExact ? accMul(msl, price) : accDiv(accMul(msl, total), line.msl), places.zj)
+  return isExact ? accMul(msl, price) : accDiv(accMul(msl, total), line.msl)
 }
 
 /** Whether nothing but rounding lies between a total and what its price makes. */
@@ -161,9 +162,9 @@ function makes(price: Numeric, quantity: Numeric, total: Numeric, places: Decima
   return Math.abs(subtr(made, total)) <= 10 ** -places.zj && isNear(made, Number(total ?? 0))
 }
 
-/** To a hundredth: the cent of rounding is much where a line costs a few cents. */
-function isNear(total: number, exactTotal: number): boolean {
-  return Math.abs(subtr(total, exactTotal)) * 100 <= exactTotal
+/** To a hundredth: a cent of rounding is much where something costs a few cents. */
+function isNear(figure: Numeric, exact: number): boolean {
+  return Math.abs(subtr(figure, exact)) * 100 <= exact
 }
 
 function sumOf(lines: DocumentLine[], field: 'msl' | 'zj' | 'taxzj'): number {

@@ -1,8 +1,10 @@
-import { partOfAmount } from '@/service/documentEntry'
+import { decimalPlaces, partOfAmount } from '@/service/documentEntry'
+import { exact } from '@/service/ledger'
 import { byId, departmentName, goodsInLine, goodsRows, insistOnRight, stockFor } from '@/service/lookups'
 import { orderKinds } from '@/service/orderKinds'
-import { openQuantity } from '@/service/orderProgress'
+import { openQuantity, orderLineOf } from '@/service/orderProgress'
 import { insist, ok } from '@/service/reply'
+import type { Order, OrderLine, World } from '@/service/world'
 import { defineOperations } from './define'
 import { isSeen } from './orders'
 
@@ -25,9 +27,9 @@ export const orderExecutionOperations = defineOperations({
       moveds: order.lines.map((line, place) => {
         const { HPMC, HPBM, GGXH, JLDW, JLDW2, BigNum, LBS, ImageURL, ...item } = goodsInLine(rows[place]!)
         const msl = openQuantity(world, line, isReturn)
-        const { sl, dj, zj, taxrate, taxdj, taxzj } = line
-        const openPart = (amount: number) => partOfAmount(world, amount, msl, sl)
-        const prices = order.dirc === 2 && !zj ? {} : { dj, zj: openPart(zj), taxrate, taxdj, taxzj: openPart(taxzj) }
+        const { dj, zj, taxrate, taxdj } = line
+        const open = (total: 'zj' | 'taxzj') => openAmount(world, order, line, total, msl)
+        const prices = order.dirc === 2 && !zj ? {} : { dj, zj: open('zj'), taxrate, taxdj, taxzj: open('taxzj') }
         return {
           ...item,
           id: line.id, orderdetailid: line.id, hpid: line.hpid,
@@ -41,3 +43,13 @@ export const orderExecutionOperations = defineOperations({
     })
   },
 })
+
+/** What is open of a line costs what is left of its amount, or its share where other prices were agreed for what has come. */
+function openAmount(world: World, order: Order, line: OrderLine, total: 'zj' | 'taxzj', open: number): number {
+  const moved = world.stockDocuments.filter(({ orderid, status }) => orderid === order.id && status === 4)
+    .flatMap(({ lines }) => lines).filter((other) => orderLineOf(order, other) === line)
+  const share = partOfAmount(world, line[total], open, line.sl)
+  const rest = exact(moved.reduce((sum, part) => sum - part[total], line[total]))
+  const rounding = moved.length * 10 ** -decimalPlaces(world, '小数位数')
+  return Math.abs(rest - share) <= rounding ? rest : share
+}
