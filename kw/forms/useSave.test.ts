@@ -17,7 +17,7 @@ const refused = new RequestEnded(true, 'no')
 it('sends once for two taps, also while it still checks what is missing', async () => {
   let complete!: (isComplete: boolean) => void
   const send = vi.fn(async () => 7)
-  const { save } = useSave({ isComplete: () => new Promise((resolve) => { complete = resolve }), send, done: 'done' })
+  const { save } = useSave({ isComplete: () => new Promise((resolve) => { complete = resolve }), send, done: 'done', lookUp: vi.fn() })
   const saves = [save(), save()]
   complete(true)
   await Promise.all(saves)

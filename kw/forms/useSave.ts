@@ -5,13 +5,11 @@ import { useClose, useSaved } from '@/platform/navigation'
 import { useSaveLock } from '@/platform/saving'
 import { useLostAnswer } from './useLostAnswer'
 
-interface Saving<Reply> {
+interface Sending<Reply> {
   /** Tells the user what is missing. */
   isComplete?: () => boolean | Promise<boolean>
   /** New ones need watermarks where the company wants them. */
   pictures?: () => ImageItem[]
-  /** Of a stored record: brings in what others have changed since it was read. */
-  merge?: () => Promise<void>
   /** Ends when the server has stored it, with all that it asks on the way. */
   send: () => Promise<Reply>
   /** Reads anew what the form tells of stock and open quantities. The server has refused them. */
@@ -22,12 +20,24 @@ interface Saving<Reply> {
   done?: string
   /** What follows, in place of closing the form. */
   goOn?: (reply: Reply) => unknown
+}
+
+interface ChangedRecord {
+  /** Brings in what others have changed since it was read. */
+  merge: () => Promise<void>
+  lookUp?: undefined
+}
+
+interface NewRecord {
+  merge?: () => Promise<void>
   /**
    * Shows the list in which a new record stands once it is stored. Where the answer to its save was lost, the user looks
    * there before it is sent again: it would be stored twice. Whatever only changes a record can be sent again.
    */
-  lookUp?: () => unknown
+  lookUp: (() => unknown) | undefined
 }
+
+type Saving<Reply> = Sending<Reply> & (ChangedRecord | NewRecord)
 
 /** How a form is saved, from the tap on its button until it has closed: two taps make one record. */
 export function useSave<Reply>({ isComplete, pictures, merge, send, renew, storePictures, done, goOn, lookUp }: Saving<Reply>) {

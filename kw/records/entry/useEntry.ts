@@ -24,7 +24,7 @@ export interface Entry<Values extends object> {
   /** Goes on behind the screens. */
   storePictures?: (values: Values, reply: Partial<ApiReply>) => Promise<unknown>
   /** Sent twice, there would be two. */
-  isNew?: boolean
+  isNew: boolean
   /**
    * Reads a stored record once more before it is changed: others may have changed it, too. Nothing where it is gone; what it
    * leaves out stays as it was entered.
