@@ -1,7 +1,8 @@
 import { bindproject } from '@/kw/api/generalApi'
 import { type PartnerRow, queryother } from '@/kw/api/goodsApi'
 import type { OptionRow } from '@/kw/api/types'
-import type { WarehouseRow } from '@/kw/api/warehouseListApi'
+import { queryckrightcontrol, type WarehouseRow } from '@/kw/api/warehouseListApi'
+import { isRequisitioner } from '@/kw/company/rights'
 import { choose } from '@/kw/components/choose'
 import { pickPartner, pickPerson, pickTreeNode, pickWarehouse } from '@/kw/components/pick'
 import type { Choice } from './formFields'
@@ -23,6 +24,15 @@ export async function chooseWarehouse(
   if (!warehouse) return undefined
   take?.(warehouse)
   return { id: warehouse.id, name: warehouse.ckName }
+}
+
+/** What the choice would tell of a warehouse that somebody else has named. */
+export async function findWarehouse({ id, name }: Choice): Promise<WarehouseRow | undefined> {
+  if (!id) return undefined
+  const { data } = await queryckrightcontrol({
+    ckname: name, isPublic: isRequisitioner(), isshowstop: false, pageindex: 1, pagesize: 100,
+  })
+  return data.resData.rows.find((warehouse) => String(warehouse.id) === String(id))
 }
 
 /** Also one that is no longer in use: its documents are still there. */

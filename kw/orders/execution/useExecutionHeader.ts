@@ -1,7 +1,7 @@
 import { toRef } from 'vue'
 import { readProfile } from '@/kw/api/session'
 import { companySettings, isSwitchedOn } from '@/kw/company/company'
-import { chooseDepartment, choosePartner, choosePerson, chooseProject, chooseWarehouse } from '@/kw/forms/choices'
+import { chooseDepartment, choosePartner, choosePerson, chooseProject, chooseWarehouse, findWarehouse } from '@/kw/forms/choices'
 import { useHeaderForm } from '@/kw/forms/useHeaderForm'
 import { missingProjects } from '@/kw/goods-lines'
 import type { WarehouseRow } from '@/kw/pickers'
@@ -14,22 +14,34 @@ export function useExecutionHeader(kind: ExecutionKind, execution: Execution, lo
   const { order, direction, partner, person } = executionKinds[kind]
   const header = toRef(execution, 'header')
   const types = useMovementTypes(direction)
-  void types.load()
+  const typesLoaded = types.load()
+
+  function takeWarehouse(warehouse: WarehouseRow): void {
+    if (warehouse.id !== header.value.warehouse.id) takeType(warehouse)
+  }
 
   /**
    * A warehouse brings the type of its documents. What is handed out or taken back goes by a type that keeps account of who
    * has it: mostly another one.
    */
   function takeType(warehouse: WarehouseRow): void {
-    if (warehouse.id === header.value.warehouse.id) return
     const type = warehouse[directions[direction].typeOfWarehouse] ?? ''
     const isFitting = order !== 'ly' || types.types.value?.some(({ name, isLyManagement }) => name === type && isLyManagement)
     header.value.type = isFitting ? type : ''
   }
 
+  /** So does the warehouse that the order names, unless somebody was faster. */
+  async function takeTypeOfOrder(): Promise<void> {
+    const [warehouse] = await Promise.all([findWarehouse(header.value.warehouse), typesLoaded])
+    if (warehouse?.id === header.value.warehouse.id && !header.value.type) takeType(warehouse)
+  }
+
   return useHeaderForm(header, {
     page: direction,
-    loadRecord,
+    loadRecord: loadRecord && (() => {
+      void takeTypeOfOrder()
+      return loadRecord()
+    }),
     missingInLines: { project: () => missingProjects(execution.lines, header.value.project) },
     fields: () => [
       {
@@ -39,7 +51,7 @@ export function useExecutionHeader(kind: ExecutionKind, execution: Execution, lo
       { field: 'number', caption: '单据编号', control: 'text', placeholder: '不填则自动编号', canScan: true },
       {
         field: 'warehouse', caption: '仓库', control: 'choice', isMain: true, isRequired: true, placeholder: '选择仓库', invitation: '请选择仓库',
-        choose: () => chooseWarehouse(takeType),
+        choose: () => chooseWarehouse(takeWarehouse),
       },
       {
         field: 'type', caption: '类型', control: 'choice', isMain: true, isRequired: true, placeholder: '选择类型', invitation: '请选择类型',
