@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test'
 import { type Demand, demands } from '@/service/demands'
 import type { World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, configure, field, findGoods, goodsCard, plainGoods, save, top } from './steps'
+import { answer, button, configure, dropPage, field, findGoods, goodsCard, plainGoods, save, top } from './steps'
 
 const FORM = '/pageA/order/procurementDemand/procurementDemand'
 const LIST = '/pageA/order/procurementDemandList/procurementDemandList'
@@ -243,7 +243,12 @@ test('goods show what all warehouses hold, where a stored demand names none', as
   Object.assign(demand, { ckid: 0, lines: [{ ...demand.lines[0], hpid: goods!.id }] })
   const stock = `库存 ${world.ledger.stockOf({ hpid: goods!.id })} `
   await signIn()
+  // The phone drops the page before it has heard of the stock.
+  await page.route('**/currentstockquery*', () => undefined, { times: 1 })
   await open(`${CHANGE}?mid=${demand.id}`)
+  await top(page).getByRole('tab', { name: /货品明细/ }).click()
+  await expect(goodsCard(page, goods!.hpmc)).toBeVisible()
+  await dropPage(page)
   await top(page).getByRole('tab', { name: /货品明细/ }).click()
   await expect(goodsCard(page, goods!.hpmc)).toContainText(stock)
   await open(`${FORM}?mid=${demand.id}`)

@@ -38,8 +38,12 @@ export async function moveToWarehouse(
  */
 export function followWarehouse(lines: Ref<DocumentLine[]>, kind: Kind, warehouse: () => Choice | undefined): void {
   const isUnknown = () => lines.value.some(({ hpid, kcsl }) => hpid && kcsl === undefined)
+  const ask = ({ id }: Choice) => void moveToWarehouse(lines, id, kind, () => warehouse()?.id ?? '')
+  const first = warehouse()
+  // The page may have gone before it was told.
+  if (first && isUnknown()) ask(first)
   watch([warehouse, isUnknown], ([chosen, isWanted], [former]) => {
-    if (chosen && (chosen !== former || isWanted)) void moveToWarehouse(lines, chosen.id, kind, () => warehouse()?.id ?? '')
+    if (chosen && (chosen !== former || isWanted)) ask(chosen)
   })
 }
 
