@@ -1,4 +1,4 @@
-/** Stands for every site outside the client: help, assistant, boards. It names what it was opened with, without values. */
+/** Stands for every site outside the client: assistant, boards. It names what it was opened with, without values. */
 export const outsidePage = `<!doctype html>
 <html lang="zh-CN">
 <meta charset="utf-8">

@@ -19,7 +19,7 @@ export interface Settings {
   /** RSA key, DER as Base64, that encrypts `smsSignText` for each request of an SMS code. */
   smsPublicKey: string
   smsSignText: string
-  /** The help site. */
+  /** The help site; empty without one. */
   helpUrl: string
   /** Phone number of the service's hot-line. */
   hotline: string
