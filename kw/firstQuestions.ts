@@ -87,7 +87,10 @@ const firstQuestions: Partial<Record<Path, Ask>> = {
     const orderIndex = query.text('orderIndex')
     return [main({ orderIndex }), lines({ orderIndex, isApp: true })]
   },
-  '/pageB/goods/goods-details/goods-details': (query) => askAboutGoods(query.claim<OpenedGoods>('goods') ?? { id: -1 }),
+  '/pageB/goods/goods-details/goods-details': (query) => {
+    const goods = query.claim<OpenedGoods>('goods')
+    return goods && askAboutGoods(goods)
+  },
 
   '/pageA/ground/ground': askForWarehouses,
   '/pageA/undercarriage/undercarriage': askForWarehouses,

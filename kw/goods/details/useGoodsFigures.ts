@@ -15,14 +15,14 @@ import { askAboutGoods } from './goodsQuestions'
 const PATIENCE = 700
 
 /** All that is known of a goods. Each part arrives by itself; one that fails later on stays as it was. */
-export function useGoodsFigures(goods: OpenedGoods) {
-  const { id: hpid, hpIsStop } = goods
+export function useGoodsFigures(goods: OpenedGoods | undefined) {
+  const hpIsStop = Boolean(goods?.hpIsStop)
   const known = shallowReactive({
     view: stockView(),
     captions: [] as CustomFieldRow[],
     record: undefined as GoodsRecord | undefined,
     /** It has been stopped, or was never there. */
-    isGone: Boolean(hpIsStop),
+    isGone: hpIsStop,
     pictures: [] as string[],
     attachments: [] as StoredPicture[],
     warnings: [] as string[],
@@ -37,23 +37,24 @@ export function useGoodsFigures(goods: OpenedGoods) {
 
   /** An answer to an earlier visit may come after the goods has been changed. */
   let visit = 0
-  const { hasFailed, refusal, attempt: load } = useAttempt(() => {
+  const { hasFailed, refusal, attempt: load } = useAttempt(async () => {
+    if (!goods) return
     const asked = visit += 1
     async function take<T>(request: Promise<{ data: { resData: T } }>, show: (answer: T) => unknown): Promise<void> {
       const { data } = await request
       if (asked === visit) await show(data.resData)
     }
     const { movements, costs, ...answers } = askAboutGoods(goods)
-    return Promise.all([
+    await Promise.all([
       // A host app may open just this screen, long after the settings were heard last.
       refreshCompanySettings().then(() => { known.view = stockView() }),
       take(answers.captions, ({ rows }) => { known.captions = rows }),
       take(answers.pictures, ({ rows }) => { known.pictures = rows.map(({ imageURL }) => imageURL.replaceAll('\\', '/')) }),
       take(answers.record, ({ rows: [record] }) => {
         known.record = record
-        known.isGone = !record || Boolean(hpIsStop)
+        known.isGone = !record || hpIsStop
         return record?.isStartBatch && take(queryapphpbatchinfoasync({
-          hpid, pageindex: 1, pagesize: 6, ckid: 0, batchno: '', isOnlyShowStock: true, sortfiled: '', sortrule: '',
+          hpid: goods.id, pageindex: 1, pagesize: 6, ckid: 0, batchno: '', isOnlyShowStock: true, sortfiled: '', sortrule: '',
         }), ({ rows }) => { known.batches = rows })
       }),
       take(answers.warehouses, (answer) => { known.warehouses = answer }),
