@@ -62,11 +62,11 @@ export default tseslint.config(
     },
   },
   ...severalFrontEnds.map((folder) => takeFromClient(
-    folder, ['requestEnded', 'insistOnAnswer'], inRoot(hosted),
+    folder, ['requestEnded'], inRoot(hosted),
     'Small front ends show these screens, too: what differs between the front ends comes from the environment.',
   )),
   ...hosted.map((folder) => takeFromClient(
-    folder, ['requestEnded', 'insistOnAnswer', 'readReply', 'wire', 'faults'], [], 'A host app brings the session: the one of the full client, and what stands on it, is not there.',
+    folder, ['requestEnded', 'readReply', 'wire', 'faults'], [], 'A host app brings the session: the one of the full client, and what stands on it, is not there.',
   )),
   forbid(['platform/**'], [['@/kw', '@/service', ...inRoot([...severalFrontEnds, ...hosted])], 'The platform knows nothing of warehouses.']),
   forbid(['kw/*'], ...outside),

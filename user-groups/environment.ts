@@ -9,6 +9,8 @@ export interface UserGroupEnvironment {
   api: {
     [Name in 'appusergroupdeatil' | 'addappusergroup' | 'editappusergroup' | 'delusergroup']: Asked<typeof userApi[Name]>
   }
+  /** Shows the groups that are stored. */
+  lookUp: () => void
   confirm: (change: GroupChange, group: EditedGroup) => Promise<boolean>
   /** The screen closes when this ends. */
   tellSuccess: (change: GroupChange, reply: ApiReply) => Promise<void>

@@ -1,7 +1,7 @@
 import { ref, toValue, type MaybeRefOrGetter } from 'vue'
-import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
 import type { ApiReply, Id } from '@/kw/api/types'
 import { useAttempt } from '@/kw/components/useAttempt'
+import { useLostAnswer } from '@/kw/components/useLostAnswer'
 import { useOthersChanges } from '@/kw/components/useOthersChanges'
 import { t } from '@/kw/locale'
 import { showToast } from '@/platform/feedback'
@@ -17,7 +17,7 @@ const captions: Record<string, string> = { name: '用户组名称', description:
 
 /** One user group, to be looked at, set up, changed or deleted. */
 export function useUserGroup(environment: UserGroupEnvironment, id: MaybeRefOrGetter<Id> = NEW) {
-  const { api, confirm, tellSuccess, hintTime, hides } = environment
+  const { api, lookUp, confirm, tellSuccess, hintTime, hides } = environment
   const group = ref(emptyGroup())
   /** Before that, a change would take all rights away. */
   const isLoaded = ref(false)
@@ -47,12 +47,13 @@ export function useUserGroup(environment: UserGroupEnvironment, id: MaybeRefOrGe
   }
 
   const { saving, save } = useSaveLock()
+  const { mayRepeat, answered } = useLostAnswer(id === NEW ? lookUp : undefined)
 
   async function carryOut(change: GroupChange, send: () => Promise<{ data: ApiReply }>, close: () => void): Promise<void> {
-    if (saving.value || !await confirm(change, group.value)) return
+    if (saving.value || !await mayRepeat() || !await confirm(change, group.value)) return
     await save(async () => {
       if (change === 'change') await others.merge()
-      const { data } = await insistOnAnswer(send())
+      const { data } = await answered(send)
       await tellSuccess(change, data)
       close()
     })

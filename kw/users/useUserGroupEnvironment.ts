@@ -2,7 +2,6 @@ import { addappusergroup, appusergroupdeatil, delusergroup, editappusergroup } f
 import { companySettings } from '@/kw/company/company'
 import { rights } from '@/kw/company/rights'
 import { MESSAGE_MS } from '@/kw/components/recordActions'
-import { useLostAnswer } from '@/kw/forms/useLostAnswer'
 import { t } from '@/kw/locale'
 import { ask, tell } from '@/kw/locale/dialogs'
 import { openScreen } from '@/platform/navigation'
@@ -18,11 +17,10 @@ const MONEY = '财务相关'
 /** How the full client keeps user groups. `isOwn`: the user is a member, and a change concerns him, too. */
 export function useUserGroupEnvironment(isOwn: boolean): UserGroupEnvironment {
   const { isQuantityOnly } = companySettings()
-  const { mayRepeat, answered } = useLostAnswer(() => openScreen('/pageA/userManage/userManage'))
   return {
-    api: { appusergroupdeatil, addappusergroup: (group) => answered(() => addappusergroup(group)), editappusergroup, delusergroup },
+    api: { appusergroupdeatil, addappusergroup, editappusergroup, delusergroup },
+    lookUp: () => openScreen('/pageA/userManage/userManage'),
     async confirm(change, group) {
-      if (!await mayRepeat()) return false
       const isLockedOut = !grantedRights(group.rights).some(({ rightindex }) => rightindex === rights.manageUsers)
       const warnings = isOwn && change === 'change'
         ? [...isLockedOut ? ['保存后您将无法再管理用户'] : [], '此操作需要重新登录']

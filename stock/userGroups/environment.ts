@@ -1,5 +1,6 @@
 import { RequestEnded } from '@/kw/api/requestEnded'
 import { showModal, showToast } from '@/platform/feedback'
+import { leaveHostedScreen } from '@/platform/hostBridge'
 import type { UserGroupEnvironment } from '@/user-groups/environment'
 import { userGroupApi } from '../operations'
 
@@ -22,6 +23,7 @@ export const userGroupEnvironment: UserGroupEnvironment = {
       return reply
     },
   },
+  lookUp: leaveHostedScreen,
   confirm: (change) => showModal({ content: texts[change].question, showCancel: true }),
   tellSuccess: (change) => showToast(texts[change].success, TOAST_TIME),
   hintTime: TOAST_TIME,
