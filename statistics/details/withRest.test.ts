@@ -8,7 +8,7 @@ const categories = (count: number): ShareRow[] =>
 
 it('counts what remains on top of the categories, so that the last one is shown, too', () => {
   const first = withRest(1, 'msl', { rows: categories(20), total: 21, otherMslactypeinfo: rest })
-  const second = withRest(2, 'msl', { rows: categories(21).slice(20), total: 21, otherMslactypeinfo: rest })
+  const second = withRest(2, 'msl', { rows: categories(21).slice(20), total: 21 })
   expect(first.rows.map(({ rkcktype }) => rkcktype).slice(8, 11)).toEqual(['9', '其他', '10'])
   expect(first.rows).toHaveLength(21)
   expect(first.total).toBe(22)

@@ -2,7 +2,7 @@ import type { ShareRow } from '@/kw/api/statisticsApi'
 import type { Page } from '@/kw/components/usePagedList'
 
 interface Shares {
-  rows?: ShareRow[] | null
+  rows: ShareRow[]
   total: number
   /** Everything from the tenth part on, together. */
   otherMslactypeinfo?: ShareRow | null
@@ -19,11 +19,12 @@ export function withRest(
   page: number, figure: 'msl' | 'amount', { rows, total, otherMslactypeinfo, otherAmountactypeinfo }: Shares,
 ): Page<ShareRow> {
   const partOf = ({ name, rkcktype, precent, [figure]: value }: ShareRow): ShareRow => ({ name, rkcktype, precent, value })
-  const parts = (rows ?? []).map(partOf)
+  const parts = rows.map(partOf)
   const rest = figure === 'msl' ? otherMslactypeinfo : otherAmountactypeinfo
-  if (total < RING_PARTS || !rest) return { rows: parts, total }
+  if (total < RING_PARTS) return { rows: parts, total }
   return {
-    rows: page === 1 ? [...parts.slice(0, RING_PARTS - 1), partOf(rest), ...parts.slice(RING_PARTS - 1)] : parts,
+    rows: page === 1 && rest ? [...parts.slice(0, RING_PARTS - 1), partOf(rest), ...parts.slice(RING_PARTS - 1)] : parts,
+    // Further pages may come without the rest, and count it all the same.
     total: total + 1,
   }
 }
