@@ -33,6 +33,8 @@ export interface PictureSave {
   way: 'change' | 'add' | 'copy'
 }
 
+const USER: OwnerType = 10
+
 /** Some records take their pictures in ways of their own. */
 const ownUploads: Partial<Record<OwnerType, [address: string, owner: string]>> = {
   process: [api.AddOrUpdateTransactionProcessUploadAPP, 'tpid'],
@@ -88,7 +90,8 @@ async function change(save: PictureSave, isResumed: boolean): Promise<ImageItem[
   const set = {
     hpid,
     remianids: [...list.filter((picture) => !isNew(picture)).map(({ id }) => id), ...files],
-    ords: [...list.map(({ id, pathArr }) => id || pathArr!.name), ...files],
+    // A user has one picture, which needs no order.
+    ords: type === USER ? [] : [...list.map(({ id, pathArr }) => id || pathArr!.name), ...files],
     delids: isCopy ? [] : removed,
     type,
     ...isCopy && { imageType: type },

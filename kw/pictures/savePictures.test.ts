@@ -50,6 +50,11 @@ test.each<[string, Parameters<typeof savePictures>[0], unknown[][]]>([
     [[api.copydocimagedelandord, { hpid: -41, type: 1, imageType: 1, remianids: [11], ords: [11], delids: [] }]],
   ],
   [
+    'a user has got another picture',
+    { owner: 8, type: 10, list: [added('me.jpg')], removed: [12] },
+    [[api.edithpimg_2_0, 'blob:me.jpg', { hpid: 8, type: 10, remianids: [], ords: [], delids: [12] }]],
+  ],
+  [
     'the pictures of a goods were put in another order',
     { owner: 6, list: [stored(12), stored(11)] },
     [[api.edithpimg_3_0, undefined, { hpid: 6, remianids: [12, 11], ords: [12, 11], delids: [] }]],

@@ -21,7 +21,7 @@ const captions: Record<string, string> = { name: '权限组名称', warehouses: 
 export function usePermissionGroup() {
   const query = useQuery()
   const mode = ref<Mode>(modeOf(query.text('type')))
-  const id = ref<Id>(query.text('id'))
+  const id = ref<Id>(query.number('id') ?? '')
   const group = ref<EditedPermissions>({ name: '', rights: [], isEverywhere: true, warehouses: [] })
   const warehouses = shallowRef<WarehouseRecord[]>([])
   const isReady = ref(false)
