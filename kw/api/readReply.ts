@@ -18,12 +18,17 @@ const FIGURES = new RegExp(`^(${[
   String.raw`\d{4}(-\d\d){0,2}`,
 ].join('|')})$`, 'i')
 
+/** An id of 0 stands for none, -1 for all or several. Settings name their items by texts. */
+function isState(name: string, figure: string): boolean {
+  return /^(?!item)\w*id$/i.test(name) && ['0', '-1'].includes(figure)
+}
+
 type WrittenReply = Partial<ApiReply> & { Status?: ApiReply['status'], ResData?: unknown }
 
 /** What a server has written, unless it is no record. Some servers write figures as texts. */
 export function readReply(text: string): WrittenReply | undefined {
   const written = text.replace(/"([\w-]+)":\s*"(-?\d+(?:\.\d+)?)"/g, (field, name: string, figure: string) => (
-    FIGURES.test(name) ? `"${name}":${Number(figure)}` : field
+    FIGURES.test(name) || isState(name, figure) ? `"${name}":${Number(figure)}` : field
   ))
   try {
     const value: unknown = JSON.parse(written)

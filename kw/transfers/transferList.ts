@@ -53,7 +53,7 @@ export function transferList(start: ListStart): DocumentList<ListedTransfer, Tra
       ],
       count: `${t('共')} ${row.itemcount} ${t('件')}`,
       pictures: pictureAddresses(row.imageurls),
-      audit: steps.isAudited && row.shyj !== null ? { remark: row.shyj, by: row.shr, at: row.shsj } : undefined,
+      audit: steps.isAudited && row.shyj != null ? { remark: row.shyj, by: row.shr, at: row.shsj } : undefined,
       by: row.lrr,
       at: row.lrsj,
     }),

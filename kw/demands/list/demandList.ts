@@ -78,7 +78,7 @@ function demandCard(demand: DemandRow): CardFacts {
     rows: [{ caption: '单据日期', value: dayOf(demand.mvdt) }],
     count: `${t('共')} ${demand.detailTotal} ${t('条')}`,
     pictures: pictureAddresses(demand.compressUrls ?? []),
-    audit: demand.checkMsg === null ? undefined : { remark: demand.checkMsg, by: demand.checkMan, at: parseTime(demand.checkTime) },
+    audit: demand.checkMsg == null ? undefined : { remark: demand.checkMsg, by: demand.checkMan, at: parseTime(demand.checkTime) },
     by: demand.creater,
     at: parseTime(demand.createtime),
   }

@@ -44,7 +44,7 @@ export function movementFields(row: GoodsMovementRow, captions: CustomFieldRow[]
     { caption: t(row.opratetype === '出' ? '收货人' : '交货人'), value: row.lyr },
     { caption: t('联系电话'), value: row.tel },
     { caption: t('经办人'), value: row.jbr },
-    { caption: t('归属项目'), value: row.projectid && row.projectname },
+    { caption: t('归属项目'), value: row.projectid !== 0 && row.projectname },
     { caption: t('订单号'), value: row.orderindex },
     ...customFields(row, captionFinder(captions, 'crk'), { 文本型: ['mres', 8] }),
     ...customFields(row, captionFinder(captions, 'crkInfo'), { 文本型: ['dres', 6], 数字型: ['dresf', 2] }),

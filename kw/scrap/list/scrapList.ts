@@ -89,7 +89,7 @@ function scrapCard(document: ScrapRow, kind: ScrapKind): CardFacts {
     ],
     count: `${t('共')} ${document.detailTotal ?? 0} ${t('条')}`,
     pictures: pictureAddresses(document.compressImageURLs ?? []),
-    audit: document.shyj === null ? undefined : { remark: document.shyj, by: document.shr, at: parseTime(document.shdt) },
+    audit: document.shyj == null ? undefined : { remark: document.shyj, by: document.shr, at: parseTime(document.shdt) },
     by: document.lrr,
     at: parseTime(document.lrTime),
   }
