@@ -209,13 +209,16 @@ test('what the page had no time to store waits for its account, and comes once',
   // One arrives, but no answer ever comes back.
   await page.route(`**${api.edithpimg_2_0}*`, async (route) => {
     if (route.request().postDataBuffer()?.includes('a.jpg')) await route.fetch()
-    else await route.abort()
   })
   await button(page, '保存').click()
   await expect.poll(() => storedNames(service.world, owner)).toEqual(['a.jpg'])
 
   const startAs = async (user: string) => {
-    await page.evaluate(() => localStorage.clear())
+    await page.evaluate(() => {
+      localStorage.clear()
+      // On its way out, the page could still send the next picture.
+      window.fetch = () => new Promise(() => {})
+    })
     await page.goto('about:blank')
     await page.unrouteAll({ behavior: 'ignoreErrors' })
     await signIn(user)
