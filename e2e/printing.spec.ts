@@ -118,6 +118,8 @@ test('where pages, templates or a size are missing, there is a word and a way on
   await top(page).getByText('重试').click()
   await top(page).getByText('重试').click()
   await expect(pages(page)).toHaveAttribute('width', String(77 * 8))
+  // The page is narrower: it begins at the corner of the label, with its own margin.
+  expect(Math.min(...(await dots(pages(page))).split('\n').map((row) => row.indexOf('#')).filter((place) => place >= 0))).toBe(16)
 
   await button(page, '打印').click()
   await choosePrinter(page, '模拟打印机')

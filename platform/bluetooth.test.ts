@@ -25,6 +25,16 @@ it('gives the device that was chosen in the window of the browser, with what can
   expect(characteristic.writeValueWithResponse).toHaveBeenCalledWith(new Uint8Array([7]))
 })
 
+it('takes what has no services, and services in which nothing lies, for empty', async () => {
+  const nothing = () => Promise.reject(new DOMException('None', 'NotFoundError'))
+  const getPrimaryServices = vi.fn(nothing)
+  radio.requestDevice.mockResolvedValue({ id: '1', gatt: { connect: async () => ({ getPrimaryServices }) } })
+  const device = (await search())!
+  expect(await device.connect()).toEqual([])
+  getPrimaryServices.mockResolvedValue([{ uuid: '18f0', getCharacteristics: nothing }] as never)
+  expect(await (await device.connect())[0]!.channels()).toEqual([])
+})
+
 it('tells a closed window from a radio that is off or forbidden', async () => {
   radio.requestDevice.mockRejectedValueOnce(new DOMException('Closed', 'NotFoundError'))
   expect(await search()).toBeUndefined()

@@ -43,12 +43,9 @@ export function webBluetooth(services: string[]): Radio {
       // Its window opens only after a tap: somebody who has come another way finds a button.
       if (!navigator.userActivation.isActive) return undefined
       if (!await navigator.bluetooth.getAvailability()) throw new RadioOff()
-      try {
-        return nearby(await navigator.bluetooth.requestDevice({ acceptAllDevices: true, optionalServices: services }))
-      } catch (error) {
-        if ((error as DOMException).name === 'NotFoundError') return undefined
-        throw error
-      }
+      const choice = navigator.bluetooth.requestDevice({ acceptAllDevices: true, optionalServices: services })
+      const [device] = await orNone(choice.then((chosen) => [chosen]))
+      return device && nearby(device)
     },
   }
 }
@@ -60,10 +57,11 @@ function nearby(device: BluetoothDevice): NearbyDevice {
     name: device.name,
     isConnected: () => gatt.connected,
     async connect() {
-      const services = await (await gatt.connect()).getPrimaryServices()
+      const server = await gatt.connect()
+      const services = await orNone(server.getPrimaryServices())
       return services.map((service) => ({
         id: service.uuid,
-        channels: async () => (await service.getCharacteristics()).map((characteristic) => ({
+        channels: async () => (await orNone(service.getCharacteristics())).map((characteristic) => ({
           id: characteristic.uuid,
           isWritable: characteristic.properties.write,
           write: (bytes) => characteristic.writeValueWithResponse(bytes),
@@ -71,5 +69,15 @@ function nearby(device: BluetoothDevice): NearbyDevice {
       }))
     },
     disconnect: () => gatt.disconnect(),
+  }
+}
+
+/** Where browsers find nothing, or nobody has chosen anything, they fail. */
+async function orNone<T>(found: Promise<T[]>): Promise<T[]> {
+  try {
+    return await found
+  } catch (error) {
+    if ((error as DOMException).name === 'NotFoundError') return []
+    throw error
   }
 }

@@ -28,7 +28,7 @@ export function blacken({ width, rows }: DotPicture, x: number, y: number): void
   rows[y * Math.ceil(width / 8) + (x >> 3)]! &= ~(0x80 >> (x & 7))
 }
 
-/** Fits an image of any size on paper of this size, in millimetres. */
+/** Fits an image of any size on paper of this size, in millimetres, beginning at the top left: where it is shorter, paper stays blank. */
 export function drawDots(image: HTMLImageElement, [paperWidth, paperHeight]: [width: number, height: number]): DotPicture {
   const [width, height] = [Math.round(paperWidth * DOTS_PER_MM), Math.round(paperHeight * DOTS_PER_MM)]
   const fit = Math.min(width / image.naturalWidth, height / image.naturalHeight)
@@ -38,8 +38,7 @@ export function drawDots(image: HTMLImageElement, [paperWidth, paperHeight]: [wi
   context.fillStyle = '#fff'
   context.fillRect(0, 0, canvas.width, canvas.height)
   context.imageSmoothingQuality = 'high'
-  const [drawnWidth, drawnHeight] = [image.naturalWidth * fit * grain, image.naturalHeight * fit * grain]
-  context.drawImage(image, (canvas.width - drawnWidth) / 2, (canvas.height - drawnHeight) / 2, drawnWidth, drawnHeight)
+  context.drawImage(image, 0, 0, image.naturalWidth * fit * grain, image.naturalHeight * fit * grain)
   const { data } = context.getImageData(0, 0, canvas.width, canvas.height)
   // Some phones keep the memory of a canvas until its size is taken away.
   canvas.width = 0
