@@ -40,6 +40,8 @@ test('a demand keeps its lines from the entry through cart, refusal and change t
   const showsFields = new Promise<void>((resolve) => { showFields = resolve })
   const [office, works] = world.projects.filter(({ isStart }) => isStart).map(({ name }) => name) as [string, string]
   await signIn()
+  // Left over from a purchase whose prices were typed with tax. A demand knows none.
+  await page.evaluate(() => localStorage.setItem('isTaxInclusive', 'true'))
   await open(FORM)
   await top(page).getByText('其他信息').click()
   await field(page, '归属项目').click()
