@@ -211,6 +211,20 @@ test('brought back to the front, the figures are those of now', async ({ page, s
   await expect(total).not.toHaveText(count)
 })
 
+test('a new user group whose answer was lost is looked up before it is saved once more', async ({ page, service }) => {
+  const count = userGroups(service.world).length
+  await openInHost(page, { frontEnd: 'stock', system: 'android', screen: '/pages/addUserGroups/addUserGroups' })
+  await top(page).getByRole('textbox', { name: '用户组名称' }).fill('夜班')
+  await page.route('**/addappusergroup', (route) => route.fetch().then(() => route.abort()), { times: 1 })
+  await button(page, '保存').click()
+  await answer(page, '确定新增吗?')
+  await told(page, '请求失败，请检查网络或联系管理员')
+  await button(page, '保存').click()
+  await answer(page, '没有收到答复', '查看')
+  await closed(page)
+  expect(userGroups(service.world)).toHaveLength(count + 1)
+})
+
 test('a user group is changed, kept from being left by mistake, and deleted', async ({ page, service }) => {
   const groups = userGroups(service.world)
   const [, keepers, buyers] = groups
