@@ -66,7 +66,7 @@ export function orderActions(
     execute: execution(kind, place, false),
     ...kind === 'ly' ? { takeBack: execution(kind, place, true) } : {},
   }
-  const copy = copyAs<ActionOrder>(place, (order) => copyRequest(order, kind, isQuantityOnly), () => !isPart)
+  const copy = copyAs<ActionOrder>(place, (order) => copyRequest(order, kind, place, isQuantityOnly), () => !isPart)
 
   if (isInList) {
     return {
@@ -141,7 +141,7 @@ function openModification(kind: OrderKind) {
   }
 }
 
-function copyRequest(order: ActionOrder, kind: OrderKind, isQuantityOnly: boolean): CopyRequest {
+function copyRequest(order: ActionOrder, kind: OrderKind, place: Place, isQuantityOnly: boolean): CopyRequest {
   const targets = orderKindsInUse()
   const hasAmounts = !isQuantityOnly && !companySettings().isQuantityOnly
   return {
@@ -149,6 +149,7 @@ function copyRequest(order: ActionOrder, kind: OrderKind, isQuantityOnly: boolea
     preselected: () => targets.includes(kind) ? kind : targets[0] ?? kind,
     offersAmounts: (target) => target !== 'ly' && hasAmounts,
     offersPictures: true,
+    keepsTicks: place === 'detail' || kind !== 'cg' ? 'pictures' : undefined,
     open: (choice) => openCopy(order, choice),
   }
 }

@@ -7,8 +7,9 @@ import type { Id } from '@/kw/api/types'
 import { companySettings } from '@/kw/company/company'
 import type { Actions, Place } from '@/kw/documents/actions/action'
 import type { Verdict } from '@/kw/documents/actions/AuditDialog.vue'
+import type { CopyRequest } from '@/kw/documents/actions/CopySheet.vue'
 import { audit, confirmGoods, copyAs, print, push, remove, resubmit, revoke, sayAudited } from '@/kw/documents/actions/readyMade'
-import { type Kind, kinds, mayDo } from '@/kw/documents/kinds'
+import { kinds, mayDo } from '@/kw/documents/kinds'
 import { seesPrices } from '@/kw/documents/prices'
 import { askForStockDocument } from '@/kw/documents/storedDocuments'
 import { goesAtCostPrice } from '@/kw/goods-lines'
@@ -21,7 +22,7 @@ export type ActionDocument =
   Pick<StockDocumentSummary, 'mid' | 'hpm_id' | 'mvdh' | 'status' | 'mType' | 'lrr' | 'shipmentStatus'>
 
 export function stockActions(
-  direction: Direction, place: Place, { hidesAmounts = false, steps = stepsOf(direction) } = {},
+  direction: Direction, place: Place, { hidesAmounts = false, steps = stepsOf(direction), copy = {} as Partial<CopyRequest> } = {},
 ): Actions<ActionDocument> {
   const { isAudited, isConfirmed } = steps
   const { way } = directions[direction]
@@ -59,7 +60,7 @@ export function stockActions(
       run: ({ mvdh }) => openScreen(kinds[direction].form, { pageType: direction, mvdh, edit: true }),
     },
     resubmit: resubmit(direction, { id, isOffered: ({ status, lrr }) => isAudited && status === -1 && lrr === readProfile().name }),
-    copy: copyAs(place, ({ mvdh }) => copyRequest(mvdh, direction, place, hidesAmounts)),
+    copy: copyAs(place, ({ mvdh }) => ({ ...copyRequest(mvdh, direction, place, hidesAmounts), ...copy })),
     ...place === 'detail' ? { print: print(({ mid }) => ({ act: direction, mid })) } : {},
     revoke: revoke({
       isOffered: ({ status }) => isAudited && (status === 3 || status === 4),
@@ -77,16 +78,17 @@ export function stockActions(
   }
 }
 
-function copyRequest(mvdh: string, direction: Direction, place: Place, hidesAmounts: boolean) {
+function copyRequest(mvdh: string, direction: Direction, place: Place, hidesAmounts: boolean): CopyRequest {
   const company = companySettings()
   return {
-    targets: ['rk', 'ck'] as const,
+    targets: ['rk', 'ck'],
     /** The detail starts again with a stock-in once a copy was thought of. */
-    preselected: (last?: string) => place === 'detail' && last ? 'rk' as const : direction,
-    offersAmounts: (target: Kind) =>
+    preselected: (last) => place === 'detail' && last ? 'rk' : direction,
+    offersAmounts: (target) =>
       seesPrices(direction) && !hidesAmounts && !company.isQuantityOnly && !goesAtCostPrice(target, company),
     offersPictures: !company.needsWatermark,
-    open({ target, withAmounts, withPictures }: { target: string, withAmounts: boolean, withPictures: boolean }) {
+    keepsTicks: place === 'list' ? 'all' : 'pictures',
+    open({ target, withAmounts, withPictures }) {
       openScreen('/pageC/addCkRk/addCkRk', {
         copyPic: withPictures ? '1' : '2', copyMoney: withAmounts ? '1' : '2', pageType: target, mvdh,
       })

@@ -91,11 +91,11 @@ export function stockDocumentList(
 
 /** The user's own that an auditor has rejected. */
 export function rejectedStockDocuments(direction: Direction) {
-  const list = stockDocumentList(direction, { status: -1, isOwnOnly: true, partnerName: '' }, {
-    isAudited: isSwitchedOn('单据审核', '全局参数'), isConfirmed: false,
-  })
+  const steps = { isAudited: isSwitchedOn('单据审核', '全局参数'), isConfirmed: false }
+  const list = stockDocumentList(direction, { status: -1, isOwnOnly: true, partnerName: '' }, steps)
   return {
     ...list,
+    actions: stockActions(direction, 'list', { steps, copy: { keepsTicks: undefined } }),
     async load({ page, pageSize }: PageRequest<unknown>): Promise<Page<StockRow>> {
       const { resData } = (await apprkckhistoryquery({
         ...historyQuery(direction, list.filter), ismydoc: true, pageindex: page, pagesize: pageSize,

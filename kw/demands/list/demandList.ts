@@ -61,6 +61,7 @@ export function rejectedDemands() {
     card: demandCard,
     open: (demand: DemandRow) => openDemand(demand, false),
     actions: { push: push!, reopen: reopen!, copy: copy!, close: close! },
+    staysInSight: true,
   }
 }
 

@@ -12,6 +12,8 @@ export type RejectedCounts = Awaited<ReturnType<typeof querymyrejectdoc>>['data'
 /** The user's own rejected documents of one kind. */
 export interface RejectedDocuments<Row extends object = object> extends DocumentCards<Row> {
   load: (request: PageRequest<undefined>) => Promise<Page<Row>>
+  /** What is done with them here leaves them rejected, so that no other kind takes their place. */
+  staysInSight?: boolean
 }
 
 interface RejectedKind {

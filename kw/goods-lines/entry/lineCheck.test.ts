@@ -42,6 +42,7 @@ test('taxed prices need a rate', () => {
 test('described goods need a quantity, a name and a unit, and a price where there are prices', () => {
   const described: DocumentLine = { hpid: 0, msl: null, hpmc: '', jldw: '' }
   const missing = (fields: Partial<DocumentLine>, needsAmounts = false) => missingInDescription({ ...described, ...fields }, needsAmounts)
+  expect(missing({})).toBe('请输入货品名称')
   expect(missing({ hpmc: '梯子' })).toBe('请输入货品数量')
   expect(missing({ msl: 2, jldw: '把' })).toBe('请输入货品名称')
   expect(missing({ msl: 2, hpmc: '梯子' })).toBe('请输入计量单位')

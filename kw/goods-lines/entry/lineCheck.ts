@@ -24,7 +24,8 @@ export function missingEntry(line: DocumentLine, demands: LineDemands): string |
 
 /** The same for goods that somebody has described. */
 export function missingInDescription(line: DocumentLine, needsAmounts: boolean): string | undefined {
-  if (!line.msl) return '请输入货品数量'
+  const isBegun = Boolean(line.hpmc?.trim() || line.jldw?.trim())
+  if (isBegun && !line.msl) return '请输入货品数量'
   if (!line.hpmc?.trim()) return '请输入货品名称'
   if (!line.jldw?.trim()) return '请输入计量单位'
   return needsAmounts ? missingAmount(line) : undefined
