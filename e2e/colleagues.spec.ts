@@ -110,6 +110,7 @@ test('documents wait for an audit as soon as the company wants one', async ({ pa
   await open('/pageC/docList/docList?cur=0')
   await page.goBack()
   await expect(top(page).getByText('库位一览')).toHaveCount(0)
+  await settled(page)
   await open('/pageC/docList/docList?cur=0')
   await button(page, /^待审核/).click()
   await expect(card(page, document)).toBeVisible()
