@@ -25,9 +25,11 @@ const writings = {
     const isRecord = value && typeof value === 'object' && !Array.isArray(value) && name !== 'rows'
     return isRecord ? { ...value, more: { rows: null } } : value
   },
-  'no rows where a list is empty, and nothing in place of empty texts': (name: string, value: unknown) => {
+  'nothing in the place of empty lists and texts': (name: string, value: unknown) => {
     const isSetting = (row: object) => 'itemV' in row
     if (name === 'rows' && Array.isArray(value) && !value.some(isSetting)) return undefined
+    const isEmptyList = name === 'resData' && value && typeof value === 'object' && 'total' in value && !('rows' in value)
+    if (isEmptyList) return {}
     return value === '' ? null : value
   },
 }
