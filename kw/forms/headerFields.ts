@@ -4,9 +4,7 @@ import { isEmpty } from './customFields'
 import type { Choice, CustomField, FieldDisplay } from './formFields'
 
 /** What a header may have beside its own fields: the values of those that the company has added, by their keys. */
-export interface HeaderRecord {
-  custom?: Record<string, string>
-}
+export type HeaderRecord = object & { custom?: Record<string, string> }
 
 type KeyOf<Header, Value> = string & { [Key in keyof Header]: Header[Key] extends Value ? Key : never }[keyof Header]
 

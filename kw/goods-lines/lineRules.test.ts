@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
 import { isKind, type Kind } from '@/kw/documents/kinds'
-import { lineRules } from './lineRules'
 import {
   hasAmounts, hasCartSteppers, hasSeveralLines, hasSteppers, mayRepeatBatch, needsSerialNumbers,
 } from './listPolicy'
 
-const kinds = Object.keys(lineRules) as Kind[]
+/** A further kind is a line of its own in the table of rules, and changes nothing here. */
+const kinds: Kind[] = ['rk', 'ck', 'pd', 'db', 'cg', 'xs', 'ly', 'cgxq', 'df', 'ds']
 const plain = { hasBatches: false, mayRepeatGoods: false, serialNumbers: { in: false, out: false } }
 
 const withSerialNumbers = (serialNumbers: { in: boolean, out: boolean }) => ({ ...plain, serialNumbers })

@@ -29,7 +29,6 @@ interface ApplicationHeader {
   department: Choice
   reason: Choice
   remark: string
-  custom: Record<string, string>
 }
 
 /** A simple account can only name what its user holds himself. */
@@ -39,7 +38,6 @@ export function newApplication(isRequisitioner: boolean): Application {
     header: {
       date: dayOf(new Date()), number: '', source: isRequisitioner ? 1 : 2, warehouse: noChoice,
       holder: isRequisitioner ? { id: name, name } : noChoice, scrapWarehouse: noChoice, department: { id: 0, name: '' }, reason: noChoice, remark: '',
-      custom: {},
     },
     lines: [], pictures: [], files: [], removed: [],
   }
