@@ -3,7 +3,7 @@ import { templates } from '@/service/operations/printing'
 import { type Shipment, shipments } from '@/service/shipments'
 import type { World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, dropPage, field, fillAccount, settled, top } from './steps'
+import { answer, button, dropPage, field, fillAccount, goBackLater, settled, top } from './steps'
 
 /** A delivery note with so many lines; a page holds eight. */
 function noteOf(world: World, lines: number): Shipment {
@@ -88,6 +88,12 @@ test('where a printer vanishes, the next one goes on with the label that is miss
   await dropPage(page)
   await button(page, '打印').click()
   await choosePrinter(page, '模拟打印机')
+  await button(page, '确认打印').click()
+  await expect(page.getByText('还剩 2 / 3')).toBeVisible()
+  await goBackLater(page)
+  await expect(page.getByText('还剩 2 / 3')).toHaveCount(0)
+  await expect(tray(page)).toHaveCount(0)
+  await button(page, '打印').click()
   await button(page, '确认打印').click()
   await answer(page, '还剩 2 / 3', '接着打印')
   await expect(page.getByText('已打印第3张成功')).toBeVisible()

@@ -41,6 +41,17 @@ test('what is overdue is dealt with once, and the photo that failed follows alon
   await expect(button(page, '去处理')).toHaveCount(0)
   await top(page).getByRole('tab', { name: '处理记录' }).click()
   await expect(top(page).getByRole('button', { name: /^图片/ })).toHaveCount(3)
+  world.pictures.push({
+    id: world.nextId(), type: 'process', hpid: record.id, fileName: '回执.pdf', path: 'uploads/receipt.pdf', mime: 'application/pdf',
+    data: Buffer.from('%PDF'), ord: 4,
+  })
+  await page.reload()
+  await top(page).getByRole('tab', { name: '处理记录' }).click()
+  await button(page, '修改').click()
+  await top(page).getByRole('textbox', { name: '处理备注' }).fill('已处理')
+  await button(page, '提交').click()
+  await expect(top(page)).toContainText('已处理')
+  expect(world.pictures.filter(({ type, hpid }) => type === 'process' && hpid === record.id)).toHaveLength(4)
   await button(page, '删除').click()
   await answer(page, '确认删除此条操作记录吗?')
   await expect(button(page, '去处理')).toBeVisible()

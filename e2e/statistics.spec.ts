@@ -9,11 +9,11 @@ const section = (page: Page, name: string) => top(page).getByRole('region', { na
 const choose = (page: Page, name: string) => page.locator('[aria-modal=true]').getByRole('button', { name, exact: true }).click()
 
 /** Brings goods in, or takes them out, today. */
-function book(world: World, direction: 1 | 2, msl: number): StockDocument {
+function book(world: World, direction: 1 | 2, msl: number, changes: Partial<StockDocument> = {}): StockDocument {
   const sample = world.stockDocuments.findLast((document) => document.direction === direction && document.status === 4)!
   const document = {
     ...sample, id: world.nextId(), mvdh: `${sample.mvdh}0`, mvdt: today(world), lrsj: `${today(world)} 00:00:01`,
-    lines: [{ ...sample.lines[0]!, msl, dj: 2, zj: 2 * msl }],
+    lines: [{ ...sample.lines[0]!, msl, dj: 2, zj: 2 * msl }], ...changes,
   }
   world.stockDocuments.push(document)
   bookStockDocument(world, document)
@@ -28,10 +28,12 @@ function broughtInToday({ ledger }: World, day: string, ckid?: number): string {
 test('an analysis says what the ledger says, also after another document and for one warehouse', async ({ page, service, signIn, open }) => {
   const { world } = service
   const day = today(world)
+  book(world, 1, 1, { actType: '样品入库' })
   await signIn()
   await open('/pageC/entry/entry')
   const row = top(page).locator('.figure-row', { hasText: day })
   await expect(row).toContainText(broughtInToday(world, day))
+  await expect(section(page, '单据类型分布')).toContainText('样品入库')
 
   await section(page, '入库排行').getByRole('button', { name: '查看详情' }).click()
   await expect(button(page, '按 数量')).toBeVisible()
