@@ -1,6 +1,15 @@
 import type { ShownFields } from '@/kw/api/shelfApi'
+import { plainTime } from '@/platform/dates'
 
-/** The values that the company shows with its goods. */
+/** Codes are longer. */
+const looksLikeQuantity = /^-?\d{1,7}(\.\d+)?$/
+
+/** The values that the company shows with its goods. One that would be taken for a quantity says what it is. */
 export function shownFields(goods: ShownFields): string[] {
-  return ([1, 2, 3] as const).flatMap((place) => goods[`hpres${place}Name`] && goods[`hpres${place}`] || [])
+  return ([1, 2, 3] as const).flatMap((place) => {
+    const caption = goods[`hpres${place}Name`]
+    const value = plainTime(goods[`hpres${place}`])
+    if (!caption || !value) return []
+    return looksLikeQuantity.test(value) ? `${caption}:${value}` : value
+  })
 }
