@@ -142,6 +142,7 @@ test('the report of lines finds what its filter asks for and hides the prices th
   const line = top(page).locator('.line', { hasText: mvdh }).first()
   await top(page).locator('.table').evaluate((table) => { table.scrollLeft = table.scrollWidth })
   await expect(line.getByText(jbr)).toBeInViewport()
+  await expect(line.getByText(mvdh)).toBeInViewport()
   await button(page, '筛选').click()
   await top(page).getByRole('textbox', { name: '单据编号' }).fill('0000')
   await button(page, '确定').click()
