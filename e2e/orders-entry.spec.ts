@@ -134,9 +134,9 @@ test('a purchase copied from a sale has its goods, its tax and its attachments, 
   const copy = world.orders.at(-1)!
   expect(copy).toMatchObject({ dirc: 0, status: 0, ckid: source.ckid, depid: source.depid, yfje: 0, reqdate: '' })
   expect(copy.orderindex).toMatch(/^CG-/)
-  // The fields that the company has added to the lines of its sales are not those of its purchases.
-  expect(copy.lines.map(({ custom }) => custom)).toEqual(source.lines.map(() => ({})))
-  expect(copy.lines).toMatchObject(source.lines.map(({ hpid, sl, zj, taxrate, taxzj }) => ({ hpid, sl, zj, taxrate, taxzj })))
+  expect(copy.lines).toMatchObject(source.lines.map(({ hpid, sl, zj, taxrate, taxzj, custom }) => (
+    { hpid, sl, zj, taxrate, taxzj, custom }
+  )))
   const attachments = () => world.pictures.filter(({ type, hpid }) => type === 4 && hpid === copy.id).map(({ fileName }) => fileName)
   await expect.poll(attachments).toEqual(expect.arrayContaining(['合同.jpg', '图纸.pdf']))
 

@@ -150,8 +150,6 @@ type CustomKey = `res${1 | 2 | 3 | 4 | 5 | 6 | 7 | 8}` | `res${'f' | 'd'}${1 | 2
 /** A whole order, as forms copy and change it. */
 export interface OrderRecord extends Partial<Record<CustomKey, Id | null>> {
   id: Id
-  /** The kind of order. */
-  dirc?: number
   orderIndex: string
   ckid?: Id | null
   ckname?: string | null

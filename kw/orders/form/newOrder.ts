@@ -63,7 +63,7 @@ export async function copyOrder(order: NewOrder, orderid: Id, choice: CopyChoice
   const { data } = await (hasPictures ? inTurn(load) : load())
   const { rows: stored, pics } = data.resData
   order.header = { ...headerFrom(stored), ...choice.hasProject ? {} : { project: noChoice } }
-  order.lines = stored.orderdetails.map((row) => copiedLine(row, stored, choice))
+  order.lines = stored.orderdetails.map((row) => copiedLine(row, stored.ckid ?? '', choice))
   const attachments = hasPictures ? pics?.rows ?? [] : []
   order.pictures = storedPictures(attachments)
   order.files = attachments.filter(isFile)
@@ -91,13 +91,11 @@ export function headerFrom(stored: Partial<OrderRecord>): OrderHeader {
   }
 }
 
-function copiedLine(row: ServerRow, { dirc, ckid }: OrderRecord, { kind, hasPrices, hasProject }: CopyChoice): DocumentLine {
+function copiedLine(row: ServerRow, warehouse: Id, { kind, hasPrices, hasProject }: CopyChoice): DocumentLine {
   // What is asked for has no price at all; what is ordered gets a new one.
   const none = kind === 'ly' ? null : 0
   return {
-    ...readLine(row, 'res', ckid ?? ''),
-    // Each kind of order has fields of its own.
-    ...dirc === undefined || dirc === orderKinds[kind].dirc ? {} : { custom: {} },
+    ...readLine(row, 'res', warehouse),
     ...hasPrices ? {} : { dj: none, zj: none, taxdj: none, taxzj: none, taxRate: null },
     ...hasProject ? {} : { projectid: '', projectName: '' },
   }
