@@ -1,5 +1,5 @@
 import { joined } from '@/kw/locale'
-import { accDiv, formatDecimal, type Numeric } from '@/platform/decimal'
+import { accDiv, formatDecimal, type Numeric, plainFigure } from '@/platform/decimal'
 
 const LARGE = 10_000_000
 
@@ -13,7 +13,7 @@ export function cellFigure(value: Numeric): string {
 }
 
 export function chartFigure(value: Numeric, unit = '万'): string {
-  return Number(value) >= LARGE ? joined(inTenThousands(value), unit) : String(Number(value))
+  return Number(value) >= LARGE ? joined(inTenThousands(value), unit) : plainFigure(Number(value))
 }
 
 /** On an axis: as few characters as say where a line stands, and one unit from its foot to its top. */

@@ -14,7 +14,7 @@ export function t(text: string): string {
 
 /** Two looked-up texts as one: English sets its words apart. */
 export function joined(first: string, second: string): string {
-  return `${first}${/\w$/.test(first) && /^\w/.test(second) ? ' ' : ''}${second}`
+  return `${first}${/\w$/.test(first) && /^[\w(]/.test(second) ? ' ' : ''}${second}`
 }
 
 export function activeLanguage(): string {

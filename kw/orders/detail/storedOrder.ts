@@ -7,7 +7,7 @@ import { kinds } from '@/kw/documents/kinds'
 import { priceText, taxMark } from '@/kw/documents/prices'
 import { customValues } from '@/kw/forms/customFields'
 import { formPages } from '@/kw/forms/formPages'
-import { t } from '@/kw/locale'
+import { joined, t } from '@/kw/locale'
 import { dayOf } from '@/platform/dates'
 import { accAdd } from '@/platform/decimal'
 import { openScreen } from '@/platform/navigation'
@@ -34,7 +34,7 @@ export function headerFacts(order: OrderSummary & { isclose: boolean }, { kind, 
     caption: '订单号',
     tags: orderTags(kind, order.status, order.isclose),
     figures: [
-      ...hasTax ? amount(`${t('总金额')}(${t('含税')})`, order.taxhpzjz) : amount('总金额', order.zje),
+      ...hasTax ? amount(joined(t('总金额'), `(${t('含税')})`), order.taxhpzjz) : amount('总金额', order.zje),
       ...amount('已付金额', order.yfje),
       ...amount('剩余金额', order.syje),
     ],

@@ -6,7 +6,7 @@ import { priceText } from '@/kw/documents/prices'
 import { type CaptionedValue, customValues } from '@/kw/forms/customFields'
 import { formPages } from '@/kw/forms/formPages'
 import type { DocumentLine, DocumentTotals } from '@/kw/goods-lines'
-import { t } from '@/kw/locale'
+import { joined, t } from '@/kw/locale'
 import { dayOf } from '@/platform/dates'
 import { openScreen, type Path, type QueryInput } from '@/platform/navigation'
 import { type Direction, hasEstimates } from '../directions'
@@ -24,7 +24,7 @@ export function headerFacts(
     figures: [
       { caption: '总数量', value: totals.msl },
       ...view.isQuantityOnly ? [] : [{
-        caption: view.hasTax ? `${t('总金额')}(${t('不含税')})` : '总金额', value: priceText(totals.zj, view.showsPrices),
+        caption: view.hasTax ? joined(t('总金额'), `(${t('不含税')})`) : '总金额', value: priceText(totals.zj, view.showsPrices),
       }],
     ],
     by: document.lrr,
