@@ -253,6 +253,8 @@ test('goods show what all warehouses hold, where a stored demand names none', as
   await dropPage(page)
   await top(page).getByRole('tab', { name: /货品明细/ }).click()
   await expect(goodsCard(page, goods!.hpmc)).toContainText(stock)
+  // Nor has the form, when the cart is opened.
+  await page.route('**/currentstockquery*', () => undefined, { times: 1 })
   await open(`${FORM}?mid=${demand.id}`)
   await button(page, '已选货品').click()
   await expect(goodsCard(page, goods!.hpmc)).toContainText(stock)

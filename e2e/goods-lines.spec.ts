@@ -108,7 +108,7 @@ test('a line spread over two locations moves to a third', async ({ page, service
   const kwArr = [{ name: names[0], currNum: 30, msls: 5 }, { name: names[1], currNum: 20, msls: 7 }]
   await signIn()
   await openCart(page, { pageType: 'rk', ckid, isExecute: true, isMultkw: true }, [
-    { hpid: goods.id, hpmc: goods.hpmc, jldw: goods.jldw, msl: 12, dj: 2, kwArr, kws: `${names[0]}等库位` },
+    { hpid: goods.id, hpmc: goods.hpmc, jldw: goods.jldw, msl: 12, dj: 2, kwArr, kws: `${names[0]}等库位`, locationsIn: ckid },
   ])
   await goodsCard(page, '膨胀螺栓').click()
   await top(page).getByRole('button', { name: '+', exact: true }).last().click()
@@ -132,7 +132,7 @@ test('one serial number more than lies on the locations of a line asks where the
   const kwArr = names.slice(0, 2).map((name) => ({ name, currNum: 9, msls: 1 }))
   await signIn()
   await openCart(page, { pageType: 'rk', ckid, isExecute: true, isMultkw: true }, [
-    { hpid: goods!.id, hpmc: goods!.hpmc, isNeedSerialNo: true, msl: 2, kwArr, kws: `${names[0]}等库位`, serialNos: ['S1', 'S2'] },
+    { hpid: goods!.id, hpmc: goods!.hpmc, isNeedSerialNo: true, msl: 2, kwArr, kws: `${names[0]}等库位`, locationsIn: ckid, serialNos: ['S1', 'S2'] },
   ])
   await goodsCard(page, goods!.hpmc).click()
   await scan(page, '扫描序列号', 'S3')
