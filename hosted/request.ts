@@ -27,7 +27,7 @@ export async function request<Result = unknown>(
     if (isChange) void showToast('请求失败，请检查网络或联系管理员', TOAST_TIME)
     throw new RequestEnded(false, undefined, isChange)
   }
-  const reply = readReply(answer.text)
+  const reply = readReply(answer)
   // It may come as true or 1.
   if (reply && Number(reply.status) === 1) {
     if (!isChange) reply.resData = withRows(reply.resData)

@@ -156,6 +156,7 @@ describe('how an answer is judged', () => {
     ['addrk', { errorCode: '0', msg: '网关超时' }, 200, '网关超时', false],
     ['queryglobal', { status: false, msg: '稍后再试' }, 503, '稍后再试'],
     ['rkckcomfirm', html, 502, '服务器错误！请联系管理员处理', false],
+    ['rkckcomfirm', { status: 502, error: 'Bad Gateway' }, 502, '服务器错误！请联系管理员处理', false],
     ['rkckcomfirm', html, 200, `${fallback}200`, false],
     ['queryglobal', '', 403, expired],
     ['queryglobal', { Message: 'Authorization has been denied for this request.' }, 401, expired],

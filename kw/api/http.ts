@@ -9,7 +9,7 @@ import { readSession, rememberAccount, removeSession } from './session'
 import { settings } from './settings'
 import { readSharedView } from './sharedView'
 import type { ApiReply, HttpReply } from './types'
-import { exchange, type WireRequest } from './wire'
+import { exchange, type WireAnswer, type WireRequest } from './wire'
 
 export interface RequestOptions extends Pick<WireRequest, 'method' | 'data' | 'isChange' | 'isBehind'> {
   /** Path of the operation, with whatever query text it brings along. */
@@ -89,7 +89,7 @@ export async function uploadFile({ url, path, formData = {} }: UploadOptions): P
   const answer = await exchange(settings.baseUrl + url, init, { isBehind: true, size: file?.size })
   forgetAnswers()
   if (!answer) return UNREADABLE
-  const data = parseReply(answer.text)
+  const data = parseReply(answer)
   if (!isServersOwn(data) && isExpiry(answer.statusCode)) throw sessionExpired()
   return data
 }
@@ -109,14 +109,14 @@ async function replyTo(
 ): Promise<HttpReply | undefined> {
   const answer = await sendOnce(baseUrl + url, { ...request, headers })
   if (!answer) return undefined
-  const reply = parseReply(answer.text)
+  const reply = parseReply(answer)
   if (!request.isChange && reply.status) reply.resData = isBare ? reply.resData ?? [] : withRows(reply.resData)
   return { statusCode: answer.statusCode, data: reply }
 }
 
 /** A few operations answer with capitals; callers read all alike. */
-function parseReply(text: string): ApiReply {
-  const value = readReply(text)
+function parseReply(answer: WireAnswer): ApiReply {
+  const value = readReply(answer)
   if (!value) return UNREADABLE
   return { ...value, status: value.status || (value.Status ?? value.status), resData: value.resData ?? value.ResData }
 }

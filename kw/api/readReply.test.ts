@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest'
 import { readReply } from './readReply'
 
+const read = (text: string, statusCode = 200) => readReply({ text, statusCode })
+
 test('figures, states and flags are numbers, also where the server writes texts', () => {
-  expect(readReply('{"status": "1", "resData": {"total":"12","rows":[{"msl":"-3.50","KCSL":"1454.0000","isStop":"0","2024-03":"7","projectid":"-1"}]}}'))
+  expect(read('{"status": "1", "resData": {"total":"12","rows":[{"msl":"-3.50","KCSL":"1454.0000","isStop":"0","2024-03":"7","projectid":"-1"}]}}'))
     .toEqual({ status: 1, resData: { total: 12, rows: [{ msl: -3.5, KCSL: 1454, isStop: 0, '2024-03': 7, projectid: -1 }] } })
 })
 
@@ -12,5 +14,5 @@ test('what only looks like a figure stays a text', () => {
     swdjh: '91440300', account: '0123456789012345678', serialNum: '0009', res1: '10', resf1: '1.50', mres1: '1', itemV: '1', itemID: '0', rights: '0110',
     msl: '', note: '{"msl":"3"}', bz: '"msl":"3"', ckName: '"msl',
   }
-  expect(readReply(JSON.stringify(record))).toEqual(record)
+  expect(read(JSON.stringify(record))).toEqual(record)
 })

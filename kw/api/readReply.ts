@@ -1,4 +1,5 @@
 import type { ApiReply, Rows } from './types'
+import type { WireAnswer } from './wire'
 
 /**
  * Fields that hold a figure, a state or a flag, whichever operation they come from. Ids, codes, numbers of documents and
@@ -26,16 +27,22 @@ function isState(name: string, figure: string): boolean {
 type WrittenReply = Partial<ApiReply> & { Status?: ApiReply['status'], ResData?: unknown }
 
 /** What a server has written, unless it is no record. Some servers write figures as texts. */
-export function readReply(text: string): WrittenReply | undefined {
+export function readReply({ text, statusCode }: WireAnswer): WrittenReply | undefined {
   const written = text.replace(/"([\w-]+)":\s*"(-?\d+(?:\.\d+)?)"/g, (field, name: string, figure: string) => (
     FIGURES.test(name) || isState(name, figure) ? `"${name}":${Number(figure)}` : field
   ))
   try {
-    const value: unknown = JSON.parse(written)
-    return value && typeof value === 'object' ? value : undefined
+    const reply: unknown = JSON.parse(written)
+    if (!reply || typeof reply !== 'object') return undefined
+    return statusCode < 400 || isVerdict((reply as WrittenReply).status) ? reply : { ...reply, status: undefined }
   } catch {
     return undefined
   }
+}
+
+/** Gateways, too, write a `status`, such as 502. */
+function isVerdict(status: unknown): boolean {
+  return typeof status === 'boolean' || status === 0 || status === 1
 }
 
 /**
