@@ -83,13 +83,16 @@ test('purchases are found by a text chosen on another screen, or by the code of 
   const year = new Date().getFullYear()
   order.sqdt = `${year + 1}-01-01`
   await button(page, '筛选').click()
-  for (const [end, chosen] of [['开始日期', year], ['截止日期', year + 1]] as const) {
-    await top(page).getByRole('button', { name: end }).first().click()
-    const wheels = page.getByRole('dialog', { name: end })
-    await wheels.getByText(String(chosen), { exact: true }).click()
-    await wheels.getByRole('button', { name: '确定' }).click()
-    await expect(wheels).toBeHidden()
-  }
+  await top(page).getByRole('button', { name: '开始日期' }).first().click()
+  const wheels = page.getByRole('dialog', { name: /^(开始|截止)日期$/ })
+  await wheels.getByText(String(year), { exact: true }).click()
+  await wheels.getByRole('button', { name: '确定' }).click()
+  await expect(wheels).toBeHidden()
+  // Without a finger.
+  await top(page).getByRole('button', { name: '截止日期' }).first().press('Enter')
+  await expect(wheels.getByText(String(year), { exact: true })).toBeVisible()
+  for (const key of ['Tab', 'Tab', 'Tab', 'ArrowDown', 'Tab', 'Tab', 'Tab', 'Tab', 'Enter']) await page.keyboard.press(key)
+  await expect(wheels).toBeHidden()
   await page.getByRole('dialog', { name: '筛选' }).getByRole('button', { name: '确定' }).click()
   await expect(card(page, order)).toBeVisible()
 })
