@@ -139,6 +139,18 @@ test('where pages, templates or a size are missing, there is a word and a way on
   await expect(tray(page).locator('canvas')).toHaveAttribute('width', String(60 * 8))
 })
 
+test('of many templates the chosen one is in sight, and so are the buttons', async ({ page, service, signIn, open }) => {
+  const [goods, other] = service.world.goods
+  templates(service.world).push(...Array.from({ length: 30 }, (_, place) => ({ type: 14, fileName: `标签${place}`, width: 50 })))
+  await signIn()
+  await open(`/pageB/Bluetooth/Bluetooth?act=item&mid=${goods!.id}`)
+  await expect(button(page, '取消')).toBeInViewport()
+  await page.getByText('标签28').click()
+  await answer(page, '请选择打印模板')
+  await open(`/pageB/Bluetooth/Bluetooth?act=item&mid=${other!.id}`)
+  await expect(button(page, '标签28')).toBeInViewport()
+})
+
 test('the pages of a session that has expired are there after the next sign-in', async ({ page, service, signIn, open }) => {
   await signIn()
   await open(`/pageB/Bluetooth/Bluetooth?act=rk&mid=${service.world.stockDocuments.find(({ direction }) => direction === 1)!.id}`)

@@ -8,6 +8,8 @@ export type Named = string | number | { name: string }
 export interface ChoiceDetails {
   /** Names of people may come from WeCom. */
   arePeople?: boolean
+  /** The name of what is chosen so far, which is marked. */
+  current?: string
   /** Where the first entry is added, offered as long as there is none. */
   first?: { text: string, open: () => void }
 }

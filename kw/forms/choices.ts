@@ -60,6 +60,6 @@ export async function chooseProject(several = '多个项目'): Promise<Choice | 
   return project && { id: project.value, name: project.name }
 }
 
-export async function chooseUnit(): Promise<string | undefined> {
-  return (await choose(async () => (await queryother({ gid: '计量单位' })).data.resData.rows))?.name
+export async function chooseUnit(current?: string): Promise<string | undefined> {
+  return (await choose(async () => (await queryother({ gid: '计量单位' })).data.resData.rows, { current }))?.name
 }

@@ -8,8 +8,11 @@ export type HeaderRecord = object & { custom?: Record<string, string> }
 
 type KeyOf<Header, Value> = string & { [Key in keyof Header]: Header[Key] extends Value ? Key : never }[keyof Header]
 
-/** Lets the user choose and ends with the field's new value, or with nothing. What else comes along, it fills in itself. */
-type Choosing<Value> = () => Promise<Value | undefined>
+/**
+ * Lets the user choose and ends with the field's new value, or with nothing. What else comes along, it fills in itself.
+ * Lists mark `current`, the name that stands in the field.
+ */
+type Choosing<Value> = (current: string) => Promise<Value | undefined>
 
 /** How a field is entered, and where its value lives in the form's record. */
 type Control<Header> =

@@ -52,9 +52,9 @@ export function useHeaderForm<Header extends HeaderRecord, Page extends PageName
     Object.assign(header.value, { [name]: value })
   }
 
-  async function choose({ field, choose }: HeaderField<Header>): Promise<void> {
-    const value = await choose?.()
-    if (value !== undefined) enter(field, value)
+  async function choose(field: HeaderField<Header>): Promise<void> {
+    const value = await field.choose?.(textOf(header.value, field))
+    if (value !== undefined) enter(field.field, value)
   }
 
   function clear(field: HeaderField<Header>): void {

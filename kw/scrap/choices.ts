@@ -15,6 +15,6 @@ export function chooseHolder(): Promise<Choice | undefined> {
   return choose(async () => (await getlyman()).data.resData.rows.map(({ lyMan }) => ({ id: lyMan, name: lyMan })), { arePeople: true })
 }
 
-export function chooseReason(): Promise<Choice | undefined> {
-  return choose(async () => (await getscrapreason()).data.resData.rows.map(({ reason }) => ({ id: reason, name: reason })))
+export function chooseReason(current?: string): Promise<Choice | undefined> {
+  return choose(async () => (await getscrapreason()).data.resData.rows.map(({ reason }) => ({ id: reason, name: reason })), { current })
 }

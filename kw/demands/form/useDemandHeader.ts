@@ -46,7 +46,7 @@ export function useDemandHeader(demand: Demand, isChange: boolean, loadRecord?: 
       {
         field: 'purchaseType', column: 'purtype', control: 'choice', placeholder: '请选择采购类型',
         isShown: isChange ? false : undefined,
-        choose: () => choose(async () => (await queryrequirepurtypeinit()).data.resData.values ?? []),
+        choose: (current) => choose(async () => (await queryrequirepurtypeinit()).data.resData.values ?? [], { current }),
         editChoices: isRequisitioner ? undefined : () => openScreen('/pageD/purchaseTypeSet/purchaseTypeSet'),
       },
       {

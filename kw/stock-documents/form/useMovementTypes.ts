@@ -18,11 +18,11 @@ export function useMovementTypes(direction: Direction) {
     return movemcustomer ?? []
   }
 
-  async function chooseType(): Promise<string | undefined> {
+  async function chooseType(current: string): Promise<string | undefined> {
     const isStillHere = rememberScreen()
     if (!types.value) await load()
     if (!isStillHere()) return undefined
-    if (types.value?.length) return (await choose(types.value))?.name
+    if (types.value?.length) return (await choose(types.value, { current }))?.name
     if (await ask(`未设置${directions[direction].way}类型,是否前往设置`)) {
       types.value = undefined
       openScreen('/pageB/paramSetting/RK_CKsetting/RK_CKsetting', { page: direction })
