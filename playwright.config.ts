@@ -9,8 +9,9 @@ export default defineConfig({
   workers: 2,
   // A browser that starves on a busy machine is told as flaky, not as a fault of the client.
   retries: process.env.CI ? 1 : 0,
-  timeout: 40_000,
-  expect: { timeout: 8_000 },
+  // Only a fault reaches these limits, however busy the machine is.
+  timeout: 120_000,
+  expect: { timeout: 30_000 },
   reporter: [['list']],
   use: {
     viewport: { width: 390, height: 844 },

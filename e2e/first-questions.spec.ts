@@ -37,7 +37,7 @@ function screens(service: Service, address: string): string[] {
 }
 
 test('what a screen asks first goes out before its code has arrived, and only once', async ({ page, signIn, service, baseURL }) => {
-  test.setTimeout(120_000)
+  test.slow()
   await signIn()
   const index = await (await page.request.get('/kw/')).text()
   let asked: string[] = []

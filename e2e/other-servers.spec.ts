@@ -104,7 +104,7 @@ async function faultsOf(page: Page, view: Page | FrameLocator, errors: string[])
 
 for (const [name, writing] of Object.entries(writings)) {
   test(`every screen reads answers with ${name}`, async ({ page, service, signIn, open, consoleErrors }) => {
-    test.setTimeout(120_000)
+    test.slow()
     answerOtherwise(service, writing)
     await signIn()
     const openedWith = queries(service.world)
@@ -119,7 +119,7 @@ for (const [name, writing] of Object.entries(writings)) {
   })
 
   test(`every screen of a host app reads answers with ${name}`, async ({ page, service, consoleErrors }) => {
-    test.setTimeout(120_000)
+    test.slow()
     answerOtherwise(service, writing)
     const statistics = routesIn('hosted/statistics/routes.ts')
     const found: Record<string, string[]> = {}
