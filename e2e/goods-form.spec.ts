@@ -136,13 +136,17 @@ test('a change leaves alone what the user does not see, and puts pictures in ord
 test('what the company renames, requires and forbids shows in the form at once', async ({ page, service, open }) => {
   const { world } = service
   configure(world, { 货品名称不允许重复: '2' })
+  world.fieldDisplay.find(({ tablename, clumnname }) => tablename === 'apphp' && clumnname === 'res5')!.isrequired = true
   await open(`${FORM}?type=add`)
   await field(page, '货品名称').fill('卷尺')
+  // Without a name it stands there only because it is required.
+  await field(page, '文本型5').fill('A')
   await button(page, '自定义字段设置').click()
   await field(page, '文本型1').fill('颜色 & 款式 #1+')
   await button(page, '立即生效').click()
   await button(page, /^扩展信息/).click()
   await expect(field(page, '颜色 & 款式 #1+')).toBeVisible()
+  await expect(field(page, '文本型6')).toHaveCount(0)
   await button(page, '点击选择 颜色 & 款式 #1+').click()
   await page.getByRole('button', { name: '红色' }).click()
   await expect(field(page, '颜色 & 款式 #1+')).toHaveValue('红色')

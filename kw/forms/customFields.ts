@@ -8,6 +8,8 @@ import { type FieldGroup, fieldGroups, formPages, type PageName } from './formPa
 export interface CustomCaption {
   key: string
   caption: string
+  /** The company has not named it yet, so it goes by its standard name. */
+  isUnnamed?: boolean
 }
 
 /** What a field offers to choose from, or what fetches it where it has not come. Nothing for a field that is only typed. */
@@ -37,9 +39,10 @@ export function captionsOf(rows: CustomFieldRow[], group: FieldGroup, names = FO
   return fieldsOf(rows, group, names).filter(({ caption }) => caption).map(({ key, caption }) => ({ key, caption }))
 }
 
-/** All fields of a group, for forms that show the unused ones, too: those go by their standard names. */
+/** All fields of a group, also those that the company has not named yet. */
 export function allFieldsOf(rows: CustomFieldRow[], group: FieldGroup): CustomCaption[] {
-  return fieldsOf(rows, group, FORM_KEYS).map(({ key, caption, standardName }) => ({ key, caption: caption || standardName }))
+  return fieldsOf(rows, group, FORM_KEYS)
+    .map(({ key, caption, standardName }) => ({ key, caption: caption || standardName, isUnnamed: !caption }))
 }
 
 /** Finds what the company calls the standard fields of one group, such as "货品编码" or "文本型1". */

@@ -37,7 +37,10 @@ export function useFormFields(page?: PageName, loadCaptions?: () => Promise<Cust
   let isDue = page !== undefined
 
   const display = computed(() => setup.value?.display ?? new FieldDisplay())
-  const custom = computed(() => (setup.value?.captions ?? []).map(({ key, caption }): CustomField => ({
+  /** Nobody knows what belongs into a field without a name, but a required one has to be filled in. */
+  const captions = computed(() => (setup.value?.captions ?? [])
+    .filter(({ key, isUnnamed }) => !isUnnamed || display.value.isMarkedRequired(key)))
+  const custom = computed(() => captions.value.map(({ key, caption }): CustomField => ({
     key,
     caption,
     options: optionsOf.value?.(caption),

@@ -1978,4 +1978,6 @@ export default {
   '入': 'In',
   '出': 'Out',
   '盘': 'Count',
+  '尚未命名': 'Has no name yet',
+  '自定义字段填写名称后才会启用': 'Custom fields are in use once they have a name',
 } satisfies Record<string, string>

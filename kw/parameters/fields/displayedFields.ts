@@ -10,6 +10,8 @@ export interface DisplayedField {
   /** Fixed fields have none. */
   column: string
   caption: string
+  /** The company has added it, but not named it yet. */
+  isUnnamed?: boolean
   isShown: boolean
   isRequired: boolean
   /** The server's own mark, which goes back as it came. */
@@ -76,6 +78,7 @@ export function fieldsOf(pageType: PageType, settings: FormSettings, hasProjects
     return {
       column,
       caption: captionOf(usualCaptions[column]!),
+      isUnnamed: column in page.ownColumns && !captions.get(usualCaptions[column]!),
       isShown: row ? Boolean(row.isvisible) : column === PROJECT,
       isRequired: Boolean(row?.isrequired),
       isEdit: Boolean(row?.isedit),
