@@ -5,6 +5,8 @@ import OptionList from './OptionList.vue'
 /** Texts and figures, or what has a name. */
 export type Named = string | number | { name: string }
 
+type Options<Option> = readonly Option[] | (() => Promise<readonly Option[]>)
+
 export interface ChoiceDetails {
   /** Names of people may come from WeCom. */
   arePeople?: boolean
@@ -21,13 +23,20 @@ let count = 0
  * Shows a list over the screen: the tapped entry, or nothing when it was closed. Entries can be fetched first; whoever has
  * left the screen or its sheet meanwhile, or is choosing something else, is not asked.
  */
-export async function choose<Option extends Named>(
-  options: readonly Option[] | (() => Promise<readonly Option[]>), details: ChoiceDetails = {},
-): Promise<Option | undefined> {
+export function choose<Option extends Named>(options: Options<Option>, details: ChoiceDetails = {}): Promise<Option | undefined> {
+  return show(options, details)
+}
+
+/** The same for several entries, of which none is ticked at first; `noneMeans` says what that stands for. */
+export function chooseSeveral<Option extends Named>(options: Options<Option>, noneMeans: string): Promise<Option[] | undefined> {
+  return show(options, { noneMeans })
+}
+
+async function show<Option, Answer>(options: Options<Option>, details: object): Promise<Answer | undefined> {
   count += 1
   const number = count
-  if (typeof options !== 'function') return showOverlay<Option>(OptionList, { options, ...details })
+  if (typeof options !== 'function') return showOverlay<Answer>(OptionList, { options, ...details })
   const isStillHere = rememberTop()
   const fetched = await options()
-  return isStillHere() && number === count ? choose(fetched, details) : undefined
+  return isStillHere() && number === count ? show(fetched, details) : undefined
 }

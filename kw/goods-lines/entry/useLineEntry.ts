@@ -1,6 +1,6 @@
 import { computed, shallowRef } from 'vue'
 import type { BatchRecord } from '@/kw/api/generalApi'
-import { RequestEnded } from '@/kw/api/requestEnded'
+import { useSheet } from '@/kw/components/useSheet'
 import type { LocationStockRow } from '@/kw/pickers'
 import { accAdd, accDiv, accMul, subtr } from '@/platform/decimal'
 import { store } from '@/platform/storage'
@@ -11,11 +11,12 @@ import { type AmountRule, type Amounts, typedFigure, withAmount, withQuantity, w
 import { atLocation, isSpread } from '../locations'
 
 /**
- * The line under the user's hands. Its quantity is always in base units; what is typed counts in the chosen unit.
- * Prices and amounts follow every change of the quantity, wherever it comes from, but a total that was typed here stays.
- * Steps down end at the `least` quantity.
+ * The line under the user's hands, and the sheet that answers with it. Its quantity is always in base units; what is typed
+ * counts in the chosen unit. Prices and amounts follow every change of the quantity, wherever it comes from, but a total that was
+ * typed here stays. Steps down end at the `least` quantity.
  */
 export function useLineEntry({ isStockCount = false, least = 0 } = {}) {
+  const { isOpen, open, close, whileOpen } = useSheet<DocumentLine>()
   const line = shallowRef<DocumentLine>({ hpid: 0, msl: null })
   const rule = shallowRef<AmountRule>({ places: { msl: 2, dj: 2, zj: 2 }, hasTax: false, taxInclusive: false })
   const isSecondUnit = shallowRef(false)
@@ -38,33 +39,16 @@ export function useLineEntry({ isStockCount = false, least = 0 } = {}) {
   let isFilledIn = false
   /** The quantity that the line came with. */
   let held = line.value.msl
-  /** Tells the lines apart that are entered one after the other. */
-  let turn = 0
 
-  /** A further line costs what the one costs that it is `pricedAs`. */
-  function start(handedIn: DocumentLine, amountRule: AmountRule, pricedAs = handedIn): void {
-    end()
+  /** Nothing comes back when the user cancels. A further line costs what the one costs that it is `pricedAs`. */
+  function start(handedIn: DocumentLine, amountRule: AmountRule, pricedAs = handedIn): Promise<DocumentLine | undefined> {
     isSecondUnit.value = false
     isFilledIn = false
     rule.value = amountRule
     line.value = { ...handedIn, currentDw: handedIn.jldw }
     priced = pricedAs
     held = handedIn.msl
-  }
-
-  function end(): void {
-    turn += 1
-  }
-
-  /**
-   * Waits for an answer about this line: what somebody picks, scans, or the server knows. Once the line is closed, nothing
-   * follows from it, so that no other line gets it.
-   */
-  async function whileOpen<T>(answer: Promise<T>): Promise<T> {
-    const asked = turn
-    const value = await answer
-    if (asked !== turn) throw new RequestEnded(true)
-    return value
+    return open()
   }
 
   function change(fields: Partial<DocumentLine>): void {
@@ -167,8 +151,8 @@ export function useLineEntry({ isStockCount = false, least = 0 } = {}) {
   }
 
   return {
-    line, rule, least, isSecondUnit, hasSecondUnit, quantity,
-    start, end, whileOpen, change, takeGoods, enterQuantity, stepQuantity, keepLeast, chooseUnit, takeCounted, takeLocation, takeBatch,
+    isOpen, line, rule, least, isSecondUnit, hasSecondUnit, quantity,
+    start, close, whileOpen, change, takeGoods, enterQuantity, stepQuantity, keepLeast, chooseUnit, takeCounted, takeLocation, takeBatch,
     enterAmount, setRate, setTaxInclusive, result,
   }
 }
