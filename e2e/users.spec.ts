@@ -147,10 +147,34 @@ test('what the server refuses or never answers stands as it is there, or as it w
   await signIn()
   await open('/pageA/userManage/userManage')
   const toggle = top(page).getByRole('switch', { name: `启用 ${keeper.name}` })
-  await page.route('**/startOrStopUsers', (route) => route.abort())
+  await page.route('**/startOrStopUsers', (route) => route.abort(), { times: 1 })
   await toggle.click()
   await answer(page, '请求失败')
   await expect(toggle).toBeChecked()
+
+  // The list that was asked for after the first tap comes while the second one is on its way.
+  await settled(page)
+  let turned = 0
+  await page.route('**/startOrStopUsers', async (route) => {
+    turned += 1
+    if (turned === 2) await page.waitForTimeout(800)
+    await route.continue()
+  })
+  await page.route('**/getallappUser', async (route) => {
+    const response = await route.fetch()
+    await expect.poll(() => turned, { intervals: [20] }).toBe(2)
+    await route.fulfill({ response })
+  })
+  const [first, second] = await top(page).getByRole('switch').all()
+  const isTurned = page.waitForResponse('**/startOrStopUsers')
+  await first!.click()
+  await isTurned
+  const isListed = page.waitForResponse('**/getallappUser')
+  await second!.click()
+  await isListed
+  await page.waitForTimeout(100)
+  expect(await second!.isChecked()).toBe(false)
+  await settled(page)
 
   await button(page, /^王仓管/).click()
   await page.getByRole('button', { name: '修改' }).click()
