@@ -130,7 +130,7 @@ export interface FormSettings {
 }
 
 /** Drop-down texts of the custom fields with these captions. */
-export const optionvalues = get<{ key: string, values: string[] }[], string[]>('optionvalues', {
+export const optionvalues = get<{ key: string, values?: string[] | null }[], string[]>('optionvalues', {
   isBare: true, form: (captions) => ({ query: { keys: captions } }),
 })
 /** Both methods store the whole list; 1 says that it has only become longer. */

@@ -40,11 +40,11 @@ test('finds the custom fields that the company uses', () => {
 })
 
 test('fetches values to choose from once somebody wants them, where they did not come with the form', async () => {
-  const fields = [{ key: 'res1', caption: '颜色' }, { key: 'res2', caption: '产地' }]
-  const answer = { data: { resData: [{ key: '颜色', values: ['红色'] }, { key: '产地', values: [] }] } } as never
+  const fields = ['颜色', '产地', '材质'].map((caption, place) => ({ key: `res${place + 1}`, caption }))
+  const answer = { data: { resData: [{ key: '颜色', values: ['红色'] }, { key: '产地', values: [] }, { key: '材质' }] } } as never
   vi.mocked(optionvalues).mockResolvedValue(answer)
   const optionsOf = await loadOptions(fields)
-  expect([optionsOf('颜色'), optionsOf('产地')]).toEqual([['红色'], undefined])
+  expect(fields.map(({ caption }) => optionsOf(caption))).toEqual([['红色'], undefined, undefined])
 
   vi.mocked(optionvalues).mockRejectedValueOnce(new RequestEnded(false))
   const fetchLater = (await loadOptions(fields))('颜色') as () => Promise<string[]>

@@ -72,7 +72,7 @@ export async function loadOptions(fields: CustomCaption[]): Promise<(caption: st
 
 async function optionsOf(captions: string[]): Promise<Map<string, string[]>> {
   const { data } = await optionvalues(captions)
-  return new Map(data.resData.flatMap(({ key, values }) => values.length > 0 ? [[key, values]] : []))
+  return new Map(data.resData.flatMap(({ key, values }) => values?.length ? [[key, values]] : []))
 }
 
 export function isEmpty(value: unknown): boolean {
