@@ -1,6 +1,6 @@
 import { dayOf } from '@/platform/dates'
-import { picturesOf, timestamp, today } from './lookups'
-import { defineTable, type World } from './world'
+import { byId, picturesOf, timestamp, today } from './lookups'
+import { defineTable, type User, type World } from './world'
 
 export interface Reminder {
   id: number
@@ -43,10 +43,11 @@ export const reminders = defineTable((world): Reminder[] => {
     const reminder = remind(world, 1, 7, ['盘点提醒', 0, '首次盘点', '按库位清点全部货品，并保存盘点单'])
     return [{ ...reminder, head: world.users[0]!.name, created: timestamp(world) }]
   }
+  const heads = [...world.users.slice(0, 2), ...world.people.slice(0, 3)]
   return Array.from({ length: 26 }, (_, place) => {
     const [type, cycle, info, standards] = plans[place % plans.length]!
     const reminder = remind(world, place + 1, (place - 13) * 3, [type, cycle, `${info}${place + 1}号`, standards])
-    return { ...reminder, head: world.people[place % world.people.length]!.name, isDone: place < 10 }
+    return { ...reminder, head: heads[place % heads.length]!.name, isDone: place < 10 }
   })
 })
 
@@ -70,8 +71,14 @@ export function statusOf(world: World, { isDone, due }: Reminder): 1 | 2 | 3 {
   return isDone ? 2 : due < today(world) ? 3 : 1
 }
 
-export function openReminders(world: World): number {
-  return reminders(world).filter(({ isDone }) => !isDone).length
+/** What somebody has to deal with, or has asked others to. */
+export function remindersOf(world: World, { name, eid = 0 }: User): Reminder[] {
+  const names = [name, byId(world.people, eid)?.name]
+  return reminders(world).filter(({ head, creator }) => names.includes(head) || names.includes(creator))
+}
+
+export function openReminders(world: World, user: User): number {
+  return remindersOf(world, user).filter(({ isDone }) => !isDone).length
 }
 
 export function attachmentsOf(world: World, { id }: Processing) {

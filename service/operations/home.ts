@@ -1,13 +1,14 @@
 import { demands } from '@/service/demands'
-import { mayUseWarehouse, setting } from '@/service/lookups'
+import { may, mayUseWarehouse, setting } from '@/service/lookups'
+import { orderKinds } from '@/service/orderKinds'
 import { openReminders } from '@/service/reminders'
 import { ok } from '@/service/reply'
 import { sees, seesTransfer, viewRights } from '@/service/viewRights'
 import { profileOf } from '@/service/signIn'
+import { awaitsSending, isTransferAudited, mayConfirm } from '@/service/transferStates'
 import type { Order, StockDocument, Transfer, User, World } from '@/service/world'
 import { defineOperations } from './define'
 import { isOpenAt, isSeen } from './demands'
-import { hasStatus } from './orders'
 import { stockWarnings } from './warnings'
 
 export const homeOperations = defineOperations({
@@ -20,34 +21,40 @@ export const homeOperations = defineOperations({
   getprintway: ({ world }) => ok({ confs: world.settings.filter(({ gid }) => gid === '打印方式') }),
 })
 
-/** What waits for an audit, and what waits to be carried out, of all that the user may see. */
+/** What waits for the user: what he may audit, and what he may carry out. */
 function waitingWork(world: World, user: User) {
+  const count = (right: number, found: unknown[]) => (may(user, right) ? found.length : 0)
+
   const documents = (direction: StockDocument['direction'], status: StockDocument['status']) =>
     world.stockDocuments.filter((document) =>
       document.direction === direction && document.status === status && mayUseWarehouse(user, document.ckid)
-      && sees(world, user, viewRights.stock[direction], document)).length
+      && sees(world, user, viewRights.stock[direction], document))
 
-  const transfers = (...statuses: Transfer['actStatus'][]) =>
-    world.transfers.filter((transfer) => statuses.includes(transfer.actStatus) && seesTransfer(world, user, transfer)).length
+  const transfers = world.transfers.filter((transfer) => seesTransfer(world, user, transfer))
+  const awaitsUser = (transfer: Transfer) => awaitsSending(world, transfer)
+    ? mayConfirm(user, 69, transfer.outckid)
+    : transfer.actStatus === 4 && mayConfirm(user, 169, transfer.inckid)
 
-  /** As their list has them that opens from the number. */
-  const orders = (dirc: Order['dirc'], status: string) =>
+  /** Their list also has those under way that are carried out and not closed yet. */
+  const orders = (dirc: Order['dirc'], ...statuses: Order['status'][]) =>
     world.orders.filter((order) =>
-      order.dirc === dirc && hasStatus(order, status) && mayUseWarehouse(user, order.ckid)
-      && sees(world, user, viewRights.orders[dirc], order)).length
+      order.dirc === dirc && !order.isclose && statuses.includes(order.status) && mayUseWarehouse(user, order.ckid)
+      && sees(world, user, viewRights.orders[dirc], order))
+  const toAudit = (dirc: Order['dirc']) => count(orderKinds[dirc].rights.audit, orders(dirc, 0))
+  const toExecute = (dirc: Order['dirc']) => count(orderKinds[dirc].rights.execute, orders(dirc, 2, 3))
 
-  const wanted = (...statuses: number[]) =>
-    demands(world).filter((demand) => isSeen(world, user, demand) && statuses.some((status) => isOpenAt(world, demand, status))).length
+  const wanted = (status: number) => demands(world).filter((demand) => isSeen(world, user, demand) && isOpenAt(world, demand, status))
 
   return {
     waitcheck: {
-      rkmsl: documents(1, 0), ckmsl: documents(2, 0), transmmsl: transfers(0),
-      cgmsl: orders(0, '0'), salemsl: orders(1, '0'), lymsl: orders(2, '0'), purrequiremsl: wanted(1),
+      rkmsl: count(34, documents(1, 0)), ckmsl: count(44, documents(2, 0)),
+      transmmsl: count(64, transfers.filter(({ actStatus }) => isTransferAudited(world) && actStatus === 0)),
+      cgmsl: toAudit(0), salemsl: toAudit(1), lymsl: toAudit(2), purrequiremsl: count(190, wanted(1)),
     },
     waitexecute: {
-      waitconfirmrkmsl: documents(1, 3), waitconfirmckmsl: documents(2, 3), excutetransmmsl: transfers(3, 4),
-      cgmsl: orders(0, '9'), salemsl: orders(1, '9'), lymsl: orders(2, '9'),
-      excutepurrequiremsl: wanted(2),
+      waitconfirmrkmsl: documents(1, 3).length, waitconfirmckmsl: documents(2, 3).length,
+      excutetransmmsl: transfers.filter(awaitsUser).length,
+      cgmsl: toExecute(0), salemsl: toExecute(1), lymsl: toExecute(2), excutepurrequiremsl: count(70, wanted(2)),
     },
   }
 }
@@ -66,7 +73,7 @@ function toDoCount(world: World, user: User): number {
     [isInUse('采购订单关'), waitcheck.cgmsl + waitexecute.cgmsl],
     [isInUse('销售订单关'), waitcheck.salemsl + waitexecute.salemsl],
     [isInUse('领用订单关'), waitcheck.lymsl + waitexecute.lymsl],
-    [profile.isStartTranstion, openReminders(world)],
+    [profile.isStartTranstion, openReminders(world, user)],
     [profile.isStartPurRequrie, waitcheck.purrequiremsl + waitexecute.excutepurrequiremsl],
   ]
   return counters.reduce((sum, [isOn, count]) => (isOn ? sum + count : sum), 0)

@@ -168,7 +168,7 @@ function due(world: World, order: Order): number {
 }
 
 /** A closed order is finished or cancelled, by what had come of it. */
-export function hasStatus({ dirc, status, isclose, isreturn }: Order, wanted: string): boolean {
+function hasStatus({ dirc, status, isclose, isreturn }: Order, wanted: string): boolean {
   const isDone = status === 5 || status === 7
   switch (wanted) {
     case '': return true

@@ -1,7 +1,7 @@
 import { byId, contains, isWithin } from '@/service/lookups'
 import { type Fields, Parameters } from '@/service/parameters'
 import { insist, ok, page, rowsOfPage } from '@/service/reply'
-import { attachmentsOf, processings, type Reminder, reminders, statusOf } from '@/service/reminders'
+import { attachmentsOf, processings, type Reminder, reminders, remindersOf, statusOf } from '@/service/reminders'
 import type { World } from '@/service/world'
 import { defineOperations } from './define'
 import { pictureRow, removePictures, storePicture } from './pictures'
@@ -31,9 +31,9 @@ export const reminderOperations = defineOperations({
     return ok({ rows: types.map((itemID) => ({ gid: '事务类别', itemID })) })
   },
 
-  getTransactionList({ query, world }) {
+  getTransactionList({ query, user, world }) {
     const isOverdue = [undefined, false, true][query.number('isOverdue')]
-    const rows = reminders(world)
+    const rows = remindersOf(world, user)
       .filter(({ type }) => !query.has('swType') || type === query.text('swType'))
       .filter(({ head, info }) => contains(query.text('composite'), head, info))
       .filter(({ due }) => isWithin(due, query, 'dqBeginTime', 'dqEndTime'))
