@@ -77,7 +77,7 @@ test('goods leave by batch: oldest first, expired ones hidden', async ({ page, s
   await expect(top(page).getByText('无相关内容')).toBeVisible()
 })
 
-test('the lines of one goods: each batch once, every change reaches the document, also when the phone drops the page', async ({ page, service, signIn, open }) => {
+test('the lines of one item: each batch once, every change reaches the document, also when the phone drops the page', async ({ page, service, signIn, open }) => {
   configure(service.world, { 是否启用序列号: '1', 批次: '1', 禁止明细货品重复: '0' })
   goodsWithBatches(service, '矿泉水', may, june)
   await signIn()

@@ -17,7 +17,7 @@ interface Row { what: string, measured: number, limit: number, unit: string }
 
 const settings = JSON.parse(readFileSync(new URL('../kw/public/settings.json', import.meta.url), 'utf8')) as Settings
 const service = createService({ settings, goods: CATALOGUE, files: process.env.DIST })
-// Steppers stand in the list where a goods has one line and nothing else must be asked.
+// Steppers stand in the list where an item has one line and nothing else must be asked.
 configure(service.world, { 批次: '0', 禁止明细货品重复: '0', 是否启用序列号: '0' })
 const server = createServer((req, res) => {
   if (req.url !== '/empty/') return service.handle(req, res)

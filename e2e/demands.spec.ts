@@ -260,7 +260,7 @@ test('goods show what all warehouses hold, where a stored demand names none', as
   await expect(goodsCard(page, goods!.hpmc)).toContainText(stock)
 })
 
-test('lines of one goods stay apart also where the company no longer allows them', async ({ page, service: { world }, signIn, open }) => {
+test('lines of one item stay apart also where the company no longer allows them', async ({ page, service: { world }, signIn, open }) => {
   configure(world, { 禁止明细货品重复: '0' })
   const { id, lines } = demands(world).find(({ status }) => status === 1)!
   const [first, second] = lines as [typeof lines[0], typeof lines[0]]

@@ -20,7 +20,7 @@ async function pick(page: Page, label: RegExp, ...names: string[]): Promise<void
 
 test.beforeEach(({ signIn }) => signIn())
 
-test('a new goods with pictures, a scanned code and a first stock is there at once, and only once', async ({ page, service, open }) => {
+test('a new item with pictures, a scanned code and a first stock is there at once, and only once', async ({ page, service, open }) => {
   const { world } = service
   const count = world.goods.length
   await open('/pages/goods/goods')

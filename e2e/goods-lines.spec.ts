@@ -54,7 +54,7 @@ test('the same goods in two lines: each can go without the other', async ({ page
   await expect(goodsCard(page, '卷尺')).toContainText('×2')
 })
 
-test('a document that came with a goods twice can be corrected, though it must not repeat any more', async ({ page, service, signIn }) => {
+test('a document that came with an item twice can be corrected, though it must not repeat any more', async ({ page, service, signIn }) => {
   configure(service.world, { ...simple, 批次: '1' })
   const [plain, batched] = ['卷尺', '矿泉水'].map((name) => service.world.goods.find(({ hpmc }) => hpmc.includes(name))!)
   const twice = ({ id, hpmc }: typeof plain, fields = {}) => [2, 3].map((msl) => ({ hpid: id, hpmc, msl, ...fields }))
@@ -275,7 +275,7 @@ test('a line opens before slow answers; each is shown when it comes, and only in
   await expect(field(page, '库位')).not.toContainText(location!.name)
 })
 
-test('scan, quantity, next: each scanned goods takes the number that is typed, whatever the list was narrowed to', async ({ page, service, signIn, open }) => {
+test('scan, quantity, next: each scanned item takes the number that is typed, whatever the list was narrowed to', async ({ page, service, signIn, open }) => {
   configure(service.world, { ...simple, 匹配方式: '1' })
   await signIn()
   await open(address(SELECTION, { pageType: 'rk', ckid: 0 }))

@@ -17,7 +17,7 @@ async function openDetails(page: Page, open: (route: string) => Promise<void>, n
   await expect(card(page, '库存信息')).toBeVisible()
 }
 
-/** A goods of 12 to a box: 60 come in as a new batch, 24 of them go to a second warehouse, 6 are sold there. */
+/** An item of 12 to a box: 60 come in as a new batch, 24 of them go to a second warehouse, 6 are sold there. */
 function moveGoods(world: World) {
   const [first, second] = world.warehouses.filter(({ stopped }) => !stopped)
   const goods = { ...world.goods[0]!, id: world.nextId(), hpmc: '试销果汁', hpbm: 'SX-1', jldw: '瓶', jldw2: '箱', bigNum: 12, isStartBatch: true }
@@ -47,7 +47,7 @@ async function expectFigure(place: Locator, caption: string, value: string): Pro
   await expect(place.locator('.figure', { hasText: caption })).toContainText(value)
 }
 
-test('details, distribution, batches, movements and cost tell the same of a goods', async ({ page, service, signIn, open }) => {
+test('details, distribution, batches, movements and cost tell the same of an item', async ({ page, service, signIn, open }) => {
   const { goods, first, second, batchcode } = moveGoods(service.world)
   await signIn()
   await openDetails(page, open, goods.hpmc)
@@ -164,7 +164,7 @@ test('stock and prices stay hidden from a simple account, also one tap further',
   await expect(row(page, batchcode)).toContainText('***')
 })
 
-test('a stopped goods leaves the list it was opened from', async ({ page, service, signIn, open }) => {
+test('a stopped item leaves the list it was opened from', async ({ page, service, signIn, open }) => {
   const { goods } = moveGoods(service.world)
   await signIn()
   await openDetails(page, open, goods.hpmc)
@@ -190,7 +190,7 @@ test('a host app names the goods whose batches it wants to see, and scans for th
   await expect(row(page, batchcode)).toBeVisible()
 })
 
-test('a document that is being entered stays as it is while somebody looks at a goods and its costs', async ({ page, service, signIn, open }) => {
+test('a document that is being entered stays as it is while somebody looks at an item and its costs', async ({ page, service, signIn, open }) => {
   const [own, other] = service.world.warehouses
   await signIn()
   await open('/pageC/addCkRk/addCkRk?pageType=rk')

@@ -120,7 +120,7 @@ test('an order that has lost all its goods is not saved before others are chosen
   expect(order.lines).toHaveLength(count)
 })
 
-test('a sale is changed above the limit of a goods, and its pictures with it, when the user wants it so', async ({
+test('a sale is changed above the limit of an item, and its pictures with it, when the user wants it so', async ({
   page, service, signIn, open,
 }) => {
   const { world } = service

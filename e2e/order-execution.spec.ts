@@ -57,7 +57,7 @@ async function spread(page: Page, shares: Record<string, number>): Promise<void>
 const locations = (page: Page) => top(page).getByRole('dialog', { name: '库位' })
 const quantity = (page: Page) => top(page).getByRole('textbox', { name: '数量' })
 
-test('two lines of one goods, a batch each, one from two locations, with serial numbers', async ({ page, service, signIn, open }) => {
+test('two lines of one item, a batch each, one from two locations, with serial numbers', async ({ page, service, signIn, open }) => {
   const { world } = service
   const ckid = world.warehouses[0]!.id
   const [goods] = plainGoods(world)

@@ -22,7 +22,7 @@ async function addGoods(page: Page, name: string, quantity: number, price: strin
   await button(page, '添加完成').click()
 }
 
-test('a sale above the limit of a goods is saved once, when the user wants it so, and for the customer that he names', async ({
+test('a sale above the limit of an item is saved once, when the user wants it so, and for the customer that he names', async ({
   page, service, signIn, open,
 }) => {
   const { world } = service

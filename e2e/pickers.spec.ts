@@ -343,7 +343,7 @@ test('partners stay closed to those who may not see or add them', async ({ page 
   await expect(top(page).locator('.info-card')).toHaveCount(0)
 })
 
-test('the form of a goods finds its warehouse and its type', async ({ page }) => {
+test('the form of an item finds its warehouse and its type', async ({ page }) => {
   const route = '/pageB/goods/filter/filter'
   await pick(page, 'warehouseData', route, { type: 'warehouse', pageName: 'add-goods', isshowstop: false })
   await top(page).getByRole('searchbox').fill('A&B')

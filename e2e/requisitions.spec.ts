@@ -79,7 +79,7 @@ test('a simple account borrows goods, the keeper approves and hands them out, an
   await expect(top(page).locator('.line-card')).toContainText(/申请数\s*3.*已领数\s*3.*已还回\s*0.*需还回\s*3/)
 })
 
-test('a copy takes pictures and goods along, and asks once where a goods is limited', async ({ page, service, signIn, open }) => {
+test('a copy takes pictures and goods along, and asks once where an item is limited', async ({ page, service, signIn, open }) => {
   const { world } = service
   const source = world.orders.find(({ dirc, status }) => dirc === 2 && status === 5)!
   const goods = plainGoods(world)[0]!

@@ -52,7 +52,7 @@ export async function signInElsewhere(
   return page
 }
 
-/** A goods in a list, in a selection or in a cart. */
+/** An item in a list, in a selection or in a cart. */
 export function goodsCard(page: Page, name: string): Locator {
   return top(page).locator('.goods-card', { hasText: name })
 }

@@ -30,7 +30,7 @@ async function openForm(page: Page, open: Open, query: string): Promise<void> {
   await expect(button(page, /其他信息/)).toBeVisible()
 }
 
-/** Adds one goods to a form that has a warehouse. `enter` fills in what the line needs beside its quantity. */
+/** Adds one item to a form that has a warehouse. `enter` fills in what the line needs beside its quantity. */
 async function addGoods(page: Page, name: string, quantity: number, enter?: () => Promise<void>): Promise<void> {
   await button(page, '选择货品').click()
   await takeGoods(page, name, quantity, enter)
@@ -321,7 +321,7 @@ test('who may not see prices copies quantities, and moves the goods to a warehou
     .toEqual(source.lines.map(() => [0, 0, 0, 0, 0]))
 })
 
-test('what a colleague has saved meanwhile stays, and no goods stands there twice', async ({ page, service, signIn, open }) => {
+test('what a colleague has saved meanwhile stays, and no item stands there twice', async ({ page, service, signIn, open }) => {
   const { world } = service
   configure(world, { 批次: '0', 禁止明细货品重复: '0', 是否启用序列号: '0', 入库单据审核: '1', 单据审核: '1' })
   const [one, two, three] = plainGoods(world) as [Goods, Goods, Goods]

@@ -151,7 +151,7 @@ test('what the drawer has added to the filter is seen, cleared alone, and gives 
   await expect(names(page)).not.toHaveCount(1)
 })
 
-test('the list of one warehouse shows what lies there, also after a goods was looked at', async ({ page, service, signIn }) => {
+test('the list of one warehouse shows what lies there, also after an item was looked at', async ({ page, service, signIn }) => {
   const { world } = service
   const [warehouse, other] = world.warehouses
   await signIn()

@@ -51,7 +51,7 @@ export interface Conversion {
   /** Of that document. */
   doclineid: number
   msl: number
-  /** The goods that was ordered in place of the one that was wanted, or that completes a description. */
+  /** The item that was ordered in place of the one that was wanted, or that completes a description. */
   substitute?: { hpid: number; way: 'replace' | 'complete' }
 }
 
@@ -86,7 +86,7 @@ function wantedGoods(world: World, { id, rkckj }: Goods, msl: number): DemandLin
   return { id: world.nextId(), hpid: id, msl, dj, zj: exact(msl * dj), projectid: 0, bz: '' }
 }
 
-/** One line is half ordered, for another one a different goods has been ordered, and a third is only described. The order has no more. */
+/** One line is half ordered, for another one a different item has been ordered, and a third is only described. The order has no more. */
 function halfOrderedDemand(world: World): Demand {
   const order = world.orders.find(({ dirc, lines }) => dirc === 0 && lines.length === 2)
   const [first, second] = order?.lines ?? []

@@ -27,7 +27,7 @@ export interface Movement {
 
 export type NewMovement = Pick<Movement, 'hpid' | 'ckid' | 'msl' | 'date' | 'kind'> & Partial<Movement>
 
-/** The stock of one goods at one place: warehouse, location, batch and project together. */
+/** The stock of one item at one place: warehouse, location, batch and project together. */
 interface Balance {
   hpid: number
   ckid: number
@@ -125,7 +125,7 @@ export class Ledger {
       [...account.balances.values()].filter((balance) => matches(balance, filter)))
   }
 
-  /** Stock summed by one property: `stockBy('ckid', { hpid })` is the stock of a goods in each warehouse. */
+  /** Stock summed by one property: `stockBy('ckid', { hpid })` is the stock of an item in each warehouse. */
   stockBy<K extends keyof StockFilter>(key: K, filter: StockFilter = {}): Map<Balance[K], number> {
     const sums = new Map<Balance[K], number>()
     for (const balance of this.balances(filter)) {

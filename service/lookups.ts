@@ -111,14 +111,14 @@ export function goodsOf(world: World, { hplxindex = '' }: User): Goods[] {
   return hplxindex ? world.goods.filter(({ lbid }) => isBelow(world, 'hplx', lbid, hplxindex)) : world.goods
 }
 
-/** The same as a question, for whatever names a goods. */
+/** The same as a question, for whatever names an item. */
 export function looksAfter(world: World, user: User): (of: { hpid: number }) => boolean {
   if (!user.hplxindex) return () => true
   const ids = new Set(goodsOf(world, user).map(({ id }) => id))
   return ({ hpid }) => ids.has(hpid)
 }
 
-/** Stock of one goods in one warehouse, or with 0 in all that the user may use. */
+/** Stock of one item in one warehouse, or with 0 in all that the user may use. */
 export function stockFor(world: World, user: User, hpid: number, ckid: number): number {
   if (ckid) return world.ledger.stockOf({ hpid, ckid })
   if (user.ckids === 'all') return world.ledger.stockOf({ hpid })
@@ -142,7 +142,7 @@ export function picturesOf(world: World, type: PictureOwner, id: number): Pictur
     .sort((a, b) => a.ord - b.ord)
 }
 
-/** What lists show with the name of a goods, as the company wants it: `hpres1Name`, `hpres1` … */
+/** What lists show with the name of an item, as the company wants it: `hpres1Name`, `hpres1` … */
 export function shownFields(world: World): (goods: Goods) => Record<string, unknown> {
   const columns = world.fieldDisplay
     .filter(({ tablename, clumnname, isvisible }) => tablename === 'apphp' && isvisible && clumnname !== 'hpmc')
@@ -218,7 +218,7 @@ export function goodsInLine(goods: Record<string, unknown>): Record<string, unkn
   }
 }
 
-/** What has left of each goods this year, against its budget. */
+/** What has left of each item this year, against its budget. */
 export function usedBudget(world: World): Map<number, number> {
   const used = new Map<number, number>()
   const from = `${today(world).slice(0, 4)}-01-01`

@@ -5,7 +5,7 @@ import { callOperation } from './callOperation'
 import type { OperationKey } from './operations/define'
 import { createService } from './server'
 
-it('lets stock from before the batches of a goods be taken by its batch', () => {
+it('lets stock from before the batches of an item be taken by its batch', () => {
   const service = createService({ settings, now: () => new Date(2024, 2, 5, 12) })
   const { world } = service
   const call = (operation: OperationKey, body: object) => callOperation(service, world, operation, body)

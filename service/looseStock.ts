@@ -4,7 +4,7 @@ import type { Goods, World } from './world'
 const DEFAULT_BATCH = '默认批次'
 
 /**
- * Gives a batch to the stock that a goods had before it was kept in batches, or that came with it: documents name the
+ * Gives a batch to the stock that an item had before it was kept in batches, or that came with it: documents name the
  * batch of all that leaves or is counted.
  */
 export function batchLooseStock(world: World, { id: hpid, isStartBatch }: Goods): void {

@@ -21,7 +21,7 @@ beforeEach(() => {
 
 const call = (operation: OperationKey, body: object, user?: string) => callOperation(service, world, operation, body, user)
 
-/** An approved order with several lines of one goods. */
+/** An approved order with several lines of one item. */
 function order(dirc: Order['dirc'], quantities: number[]): Order {
   const { resData: id } = call('orderadd', {
     dirc, sqdt: '2024-03-05', ckid: world.warehouses[0]!.id, isconfirm: true, isLimitDocComfirm: true,
@@ -43,7 +43,7 @@ function execute(operation: 'addrk' | 'addck', { id, orderindex }: Order, quanti
 
 const account = ({ status, lines }: Order) => [status, ...lines.map(({ zxsl, returnnum }) => `${zxsl}-${returnnum}`)]
 
-test('two lines of one goods are carried out, given back and revoked each for itself', () => {
+test('two lines of one item are carried out, given back and revoked each for itself', () => {
   const drawn = order(2, [2, 1])
   expect(execute('addck', drawn, [0, 1]).status).toBe(true)
   expect(account(drawn)).toEqual([3, '0-0', '1-0'])

@@ -89,7 +89,7 @@ it('answers the statistics alike for every front end', async () => {
 })
 
 describe('the goods query', () => {
-  it('pages through every goods once', async () => {
+  it('pages through every item once', async () => {
     const first = await call('HpSelectItem', { page: 1, pagesize: 30 })
     const second = await call('HpSelectItem', { page: 2, pagesize: 30 })
     const ids = [...first.resData.rows, ...second.resData.rows].map(({ id }) => id)

@@ -57,7 +57,7 @@ it('whoever may not see amounts gets none, and no order by them', async () => {
   }
 })
 
-it('a goods expires in every warehouse that has it', async () => {
+it('an item expires in every warehouse that has it', async () => {
   const { rows } = await ask('queryvalidityhp', { validitytime: 4 })
   const expired = rows as unknown as { hpid: number }[]
   expect(expired.length).toBeGreaterThan(0)

@@ -6,7 +6,7 @@ import type { Order, User, World } from './world'
 /** What came in, what went out, what was ordered from suppliers and by customers. */
 export type Trade = 'rk' | 'ck' | 'cg' | 'sale'
 
-/** One goods of a document. */
+/** One item of a document. */
 export interface TradeLine {
   /** Local time. */
   date: string

@@ -105,7 +105,7 @@ export interface Goods {
   modified: string
 }
 
-/** Limits of one goods in one warehouse. */
+/** Limits of one item in one warehouse. */
 interface WarehouseLimit { hpid: number; ckid: number; upperLimit: number | null; lowerLimit: number | null }
 
 export interface Batch { hpid: number; batchCode: string; productTime: string; expiredTime: string }
@@ -187,7 +187,7 @@ export interface IoType {
 }
 
 /**
- * Whose picture it is: the codes that uploads send as `type`; 0 for the pictures of a goods, 7 for its attachments, `process`
+ * Whose picture it is: the codes that uploads send as `type`; 0 for the pictures of an item, 7 for its attachments, `process`
  * for what shows how somebody has dealt with a reminder.
  */
 export type PictureOwner = 0 | 1 | 2 | 3 | 4 | 5 | 6 | 7 | 9 | 10 | 13 | 14 | 'process'

@@ -151,7 +151,7 @@ function assetsIn(world: World): (Asset & Pick<DocumentLine, 'orderdetailid'>)[]
     )))
 }
 
-/** What scrap warehouses hold of each goods; of one of them, or of all. */
+/** What scrap warehouses hold of each item; of one of them, or of all. */
 export function scrapStock(world: World, scrapWarehouse?: number): Map<number, { msl: number; zj: number }> {
   const stock = new Map<number, { msl: number; zj: number }>()
   for (const record of writeOffs(world)) {

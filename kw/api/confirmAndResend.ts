@@ -14,7 +14,7 @@ const consents = {
   '4': 'isLimitDocComfirm',
   /** More than was ordered. */
   '-2': 'isorderadd',
-  /** A second goods of the same name. */
+  /** A second item of the same name. */
   '-6': 'isHpRepatePromptComfirm',
 } as const satisfies Record<string, keyof Confirmations>
 

@@ -67,7 +67,7 @@ export const accountamangementselectinit = get<Rows<{
   useStatus: number
 }>>('accountamangementselectinit')
 
-/** Stock of one goods in one warehouse that lies outside its limits. */
+/** Stock of one item in one warehouse that lies outside its limits. */
 export interface StockWarningRow {
   hpid: Id
   hpmc: string
@@ -141,7 +141,7 @@ export const addappcustomclumn = post<unknown, { customclumns: FieldDisplayRow[]
 
 // Goods-line details
 
-/** Stock of one goods in one warehouse; what a company does not use is missing. */
+/** Stock of one item in one warehouse; what a company does not use is missing. */
 export interface StockFigures {
   hpid: Id
   bckkc: number
@@ -195,7 +195,7 @@ export const serialnosItem = get<PagedResult<SerialNumberRow>, { PageIndex: numb
   'serialnosItem',
 )
 
-/** One batch of one goods. */
+/** One batch of one item. */
 export interface BatchRecord {
   batchCode: string
   stock?: number

@@ -9,7 +9,7 @@ import type {
 
 // Goods
 
-/** A goods in a list; the fields of the company's own and many others come, too. */
+/** An item in a list; the fields of the company's own and many others come, too. */
 export interface GoodsRow {
   id: number
   HPMC: string
@@ -35,7 +35,7 @@ export interface GoodsRow {
   [field: string]: unknown
 }
 
-/** The master record of a goods. */
+/** The master record of an item. */
 export interface GoodsRecord {
   hpmc: string
   hpbm?: string | null
@@ -75,11 +75,11 @@ export const editHp = post<unknown, object>('editHp', { asks: ['-6'] })
 export const stophp = post<unknown, Id[]>('stophp')
 export const getNewImg = get<Rows<StoredPicture>, { hpid: Id }>('queryHpImg')
 
-// Figures of one goods
+// Figures of one item
 
 type Quantity = number | null
 
-/** All stock of a goods. `jldw2` is its second unit, which holds `bignum` of the first. */
+/** All stock of an item. `jldw2` is its second unit, which holds `bignum` of the first. */
 export interface GoodsStockSummary {
   jldw?: string | null
   jldw2?: string | null
@@ -102,7 +102,7 @@ export interface GoodsStockSummary {
   isShowUsageKcsl2?: boolean
 }
 
-/** The stock of a goods in one warehouse. */
+/** The stock of an item in one warehouse. */
 export interface WarehouseStockRow {
   ckid: number
   ckname: string
@@ -125,7 +125,7 @@ export interface OrderedStock {
   sumnosendmsl?: Quantity
 }
 
-/** One document line that moved a goods. Fields that the company has added: `mres1` … of the document, `dres1` … of the line. */
+/** One document line that moved an item. Fields that the company has added: `mres1` … of the document, `dres1` … of the line. */
 export interface GoodsMovementRow {
   /** 1 stock-in, 2 stock-out, 0 stock count. */
   mdtype: number
@@ -163,7 +163,7 @@ export interface GoodsMovements extends PagedResult<GoodsMovementRow> {
   hpCustomStatics?: Record<string, number> | null
 }
 
-/** What a goods has cost: on average, last, and at most and least within one and three months. */
+/** What an item has cost: on average, last, and at most and least within one and three months. */
 export interface GoodsCostFigures {
   avgcbj?: Quantity
   newestrkdj?: Quantity
@@ -198,7 +198,7 @@ export const getHpavgcbjanalysedatail = get<
   Paging & { ckid: Id, hpid: Id }
 >('hpavgcbjanalysedatail')
 
-/** The limits of a goods in one warehouse. */
+/** The limits of an item in one warehouse. */
 export interface WarehouseLimitRow {
   ckid: Id
   ckmc: string
@@ -257,7 +257,7 @@ export function editConf(gid: string, rows: CustomFieldRow[]) {
   return saveGroup({ gid, rows })
 }
 
-/** Whether a new goods may come with a first stock: "1" or "0". */
+/** Whether a new item may come with a first stock: "1" or "0". */
 export const gethpaddamountconfasync = get<{ itemV: string }>('gethpaddamountconfasync')
 export const addupdatehpaddamountconfasync = post<unknown, { itemV: string }>('addupdatehpaddamountconfasync')
 export const queryother = get<Rows<{ name: string }>, { gid: string }>('queryother')

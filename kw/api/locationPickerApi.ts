@@ -12,7 +12,7 @@ export interface LocationRow {
   lastTime?: string | null
 }
 
-/** A storage location with the stock of one goods, and the quantity chosen there. */
+/** A storage location with the stock of one item, and the quantity chosen there. */
 export interface LocationStockRow {
   name: string
   currNum: number
@@ -21,7 +21,7 @@ export interface LocationStockRow {
   msls?: number
 }
 
-/** Locations with the stock of one goods, for putting away and taking down. */
+/** Locations with the stock of one item, for putting away and taking down. */
 export const querykwselect = get<PagedResult<LocationRow>, Paging & {
   /** 0 put away, 1 take down. */
   kwOprateType: 0 | 1

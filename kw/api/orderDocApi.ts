@@ -400,7 +400,7 @@ export const add_receipt = post<unknown, Receipt & { shipmentId: Id, isManual?: 
  */
 export type PictureOwnerType = 1 | 2 | 3 | 4 | 5 | 6 | 7 | 9 | 10 | 13 | 14
 
-/** Uploads the chosen picture `files` for the owner `hpid`, a document or a goods, which has no `type` but an order. */
+/** Uploads the chosen picture `files` for the owner `hpid`, a document or an item, which has no `type` but an order. */
 export function addhpimg(
   { hpid, type, files, ord }: { hpid: Id, type?: PictureOwnerType, files: string, ord?: number },
 ): Promise<ApiReply> {

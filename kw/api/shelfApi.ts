@@ -1,7 +1,7 @@
 import { get, post } from './operation'
 import type { Code, Id, PagedResult, Paging, Rows, WarehouseName } from './types'
 
-/** The quantity of a goods at one place: a storage location when one warehouse is asked for, otherwise a warehouse. */
+/** The quantity of an item at one place: a storage location when one warehouse is asked for, otherwise a warehouse. */
 export interface ShelfPlace {
   name: string
   msl: number
@@ -61,7 +61,7 @@ export const queryckconf = get<{
   isallckright: boolean
 }>('queryckconf')
 
-/** A goods with its stock: in all warehouses, in one, or on one location, as was asked for. */
+/** An item with its stock: in all warehouses, in one, or on one location, as was asked for. */
 export interface GoodsStockRow {
   hpid: number
   hpmc?: string | null

@@ -24,7 +24,7 @@ export interface StockCountBody {
   }[]
 }
 
-/** What the books hold of a goods now. Some servers also say where, and of which batch. */
+/** What the books hold of an item now. Some servers also say where, and of which batch. */
 export interface BookRow {
   hpid: Id
   msl: number

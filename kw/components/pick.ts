@@ -25,7 +25,7 @@ interface LocationQuestion {
   ckName: string
 }
 
-/** Shows what each location holds of one goods. */
+/** Shows what each location holds of one item. */
 interface ShelfQuestion {
   ckid: Id
   hpid: Id

@@ -10,9 +10,9 @@ declare module '@/platform/navigation' {
     /** The same two for documents with which somebody applies for something. */
     getSelectGoods: [lines: DocumentLine[]]
     getSelectGoodsCar: [lines: DocumentLine[]]
-    /** The new lines of one goods; `goods` is the line that the screen was opened with first. */
+    /** The new lines of one item; `goods` is the line that the screen was opened with first. */
     hpCar1: [goods: DocumentLine, lines: DocumentLine[]]
-    /** What somebody has corrected of a goods, with all fields that the company has added to it as `shownFields`. */
+    /** What somebody has corrected of an item, with all fields that the company has added to it as `shownFields`. */
     goodsCorrected: [goods: Goods]
     selectBatch: [batch: BatchRecord]
     /** The line with its new `serialNos`. */

@@ -6,7 +6,7 @@ function line(hpid: number, msl: number | null, fields: Partial<DocumentLine> = 
   return { hpid, msl, ...fields }
 }
 
-describe('several lines of a goods', () => {
+describe('several lines of an item', () => {
   test('a further line is marked, and both keep their amounts', () => {
     const once = addLine([], line(7, 2, { dj: 1.13, zj: 2 }), false)
     const twice = addLine(once, line(7, 3), false)
@@ -25,7 +25,7 @@ describe('several lines of a goods', () => {
     ['another batch at the location', { kws: 'A-01', batchcode: 'B2' }, undefined],
     ['the batch at another location', { kws: 'A-02', batchcode: 'B1' }, undefined],
     ['a location without batches', { kws: 'B-01' }, '该库位已盘点'],
-    ['another goods', { hpid: 2, kws: 'B-01' }, undefined],
+    ['another item', { hpid: 2, kws: 'B-01' }, undefined],
   ])('counts once: %s', (_name, fields, reason) => {
     const counted = [line(1, 4, { kws: 'A-01', batchcode: 'B1' }), line(1, 4, { kws: 'B-01' })]
     expect(countedBefore(counted, line(1, 5, fields))).toBe(reason)
@@ -47,7 +47,7 @@ test('one line per goods keeps its place until its quantity is gone', () => {
   expect(putLine(lines, line(2, null), true)).toHaveLength(2)
 })
 
-test('the lines of a goods change among those of others', () => {
+test('the lines of an item change among those of others', () => {
   const lines = [line(1, 1), line(2, 1), line(1, 2), line(3, 1)]
   const order = (changed: DocumentLine[]) => changed.map(({ hpid, msl }) => `${hpid}x${msl}`).join(' ')
   expect(order(replaceGoods(lines, 1, [line(1, 8), line(1, 9)]))).toBe('1x8 2x1 1x9 3x1')

@@ -9,7 +9,7 @@ export function goodsKey({ hpid, movedId }: Goods): number | string {
   return movedId ? `${hpid} ${movedId}` : hpid
 }
 
-/** Batch numbers belong to a goods: another goods may have the same one. */
+/** Batch numbers belong to an item: another item may have the same one. */
 export function hasBatch(lines: DocumentLine[], hpid: number, batchcode: string | undefined): boolean {
   return Boolean(batchcode) && linesOf(lines, hpid).some((line) => line.batchcode === batchcode)
 }
@@ -34,7 +34,7 @@ export function countedBefore(others: DocumentLine[], line: DocumentLine): strin
   return line.batchcode ? '此处该批次已盘点' : '该库位已盘点'
 }
 
-/** Adds a line where a goods may have several. */
+/** Adds a line where an item may have several. */
 export function addLine(lines: DocumentLine[], line: DocumentLine, isStockCount: boolean): DocumentLine[] {
   const earlier = linesOf(lines, line.hpid)
   if (!isChosen(line, isStockCount)) return lines
@@ -47,7 +47,7 @@ export function putLine(lines: DocumentLine[], line: DocumentLine, isStockCount:
   return replaceLines(lines, (other) => goodsKey(other) === key, isChosen(line, isStockCount) ? [{ ...line, repeatIndex: `0${line.hpid}` }] : [])
 }
 
-/** Exchanges the lines of one goods. */
+/** Exchanges the lines of one item. */
 export function replaceGoods(lines: DocumentLine[], hpid: number, replacement: DocumentLine[]): DocumentLine[] {
   return replaceLines(lines, (line) => line.hpid === hpid, replacement)
 }

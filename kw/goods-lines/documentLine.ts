@@ -1,7 +1,7 @@
 import type { Id } from '@/kw/api/types'
 import type { LocationStockRow } from '@/kw/pickers'
 
-/** What lists and lines know of a goods, whichever operation told it. */
+/** What lists and lines know of an item, whichever operation told it. */
 export interface Goods {
   /** 0 for goods that somebody has only described. */
   hpid: number
@@ -22,6 +22,7 @@ export interface Goods {
   bigNum?: number | string | null
   /** The stock; on a stock count the book quantity; of a piece that a person holds, what he has of it. */
   kcsl?: number | null
+  /** Stock that is not yet promised to another document. */
   canUseKcsl?: number | null
   /** Upper and lower limit of the stock. */
   hpsx?: number | string | null
@@ -69,6 +70,7 @@ export interface DocumentLine extends Goods {
   kwNumber?: number
   /** On a stock count: the book quantity when it was counted, where the server has named another one since. */
   formerStock?: number
+  /** Stock in the document's whole warehouse, and whether the document has one. */
   bckkc?: number | null
   isbckkc?: boolean
   batchcode?: string
@@ -77,11 +79,12 @@ export interface DocumentLine extends Goods {
   serialNos?: string[]
   projectid?: number | ''
   projectName?: string
+  /** Stock of that project. */
   projectMsl?: number | ''
   bz?: string
   /** Fields that the company has added to its lines: `res1` to `res8`, `resf1`, `resf2`. */
   custom?: CustomValues
-  /** "0" and the goods id on the first line of a goods, "1" and the goods id on a further one. */
+  /** "0" and the goods id on the first line of an item, "1" and the goods id on a further one. */
   repeatIndex?: string
   /** Id of the stored line that it was read from. */
   hpd_id?: number
@@ -91,13 +94,13 @@ export interface DocumentLine extends Goods {
   /** In a document that is made from a demand: the line there, and how much of that is still open. */
   requiredetailid?: number
   remainmsl?: number
-  /** The goods that takes the place of the wanted one. */
+  /** The item that takes the place of the wanted one. */
   substitute?: Substitute
   /** What the server had told when the line was made: orders send it back whole. */
   record?: ServerRow
 }
 
-/** Another goods than the one that was wanted, or the one that somebody has only described. */
+/** Another item than the one that was wanted, or the one that somebody has only described. */
 export interface Substitute extends Goods {
   way: 'replace' | 'complete'
   record?: ServerRow

@@ -64,7 +64,7 @@ export function weighedFigures(
   return [...referencePrice(line, kind, profile, missingPrice), ...stockLimit(line, kind), ...budget(line)]
 }
 
-/** What tells a goods from others of the same name. */
+/** What tells an item from others of the same name. */
 export function goodsMarks({ hpbm, ggxh, hplb }: Goods): LabelledFigure[] {
   return [{ label: '编码', value: hpbm }, { label: '规格', value: ggxh }, { label: '类型', value: hplb }]
     .flatMap(({ label, value }) => value ? [{ label, value }] : [])

@@ -80,7 +80,7 @@ test('another rate leaves what was entered, with tax or without', () => {
   expect(withRate(line({ msl: 2 }), 6, plain)).toMatchObject({ taxRate: 6, taxdj: null, taxzj: null })
 })
 
-test('a goods begins with the price that the server proposes, where lines have one', () => {
+test('an item begins with the price that the server proposes, where lines have one', () => {
   const rule: ListAmountRule = { ...plain, hasAmounts: true, defaultRate: 13 }
   const none = { dj: null, zj: null, taxdj: null, taxzj: null }
   expect(firstAmounts(100, rule)).toEqual({ ...none, dj: 100, taxdj: 113, taxRate: 13 })

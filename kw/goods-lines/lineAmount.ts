@@ -81,7 +81,7 @@ export function withOpenQuantity(line: DocumentLine, msl: number, { places }: Am
   return isOpenTotal(net) && isOpenTotal(gross) ? { ...line, msl } : line
 }
 
-/** The first figures of a goods, from the price that the server proposes. */
+/** The first figures of an item, from the price that the server proposes. */
 export function firstAmounts(proposed: Numeric, rule: ListAmountRule): Pick<DocumentLine, 'taxRate' | keyof Amounts> {
   const taxRate = rule.hasAmounts && rule.hasTax ? rule.defaultRate : null
   const line: DocumentLine = { hpid: 0, msl: null, dj: null, zj: null, taxdj: null, taxzj: null, taxRate }

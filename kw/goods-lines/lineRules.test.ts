@@ -26,7 +26,7 @@ test.each([
   ['serial numbers out', withSerialNumbers({ in: false, out: true }), {}, 'rk pd db cg xs ly cgxq df ds', 'rk pd db cg xs ly cgxq df ds', ''],
   ['batches', { ...plain, hasBatches: true }, {}, 'cgxq df ds', 'rk ck pd db cg xs ly cgxq df ds', 'rk ck pd db'],
   ['repeated goods', { ...plain, mayRepeatGoods: true }, {}, '', 'cgxq df ds', 'rk ck db cg xs ly cgxq df ds'],
-])('%s: where quantities step, and where a goods has several lines', (_name, company, profile, inList, inCart, several) => {
+])('%s: where quantities step, and where an item has several lines', (_name, company, profile, inList, inCart, several) => {
   expect(kindsWhere((kind) => hasSteppers(kind, company, profile))).toBe(inList)
   expect(kindsWhere((kind) => hasCartSteppers(kind, company, profile))).toBe(inCart)
   expect(kindsWhere((kind) => hasSeveralLines({ hpid: 1, isStartBatch: true }, kind, company, profile))).toBe(several)

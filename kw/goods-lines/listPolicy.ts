@@ -7,7 +7,7 @@ import type { DocumentLine, Goods } from './documentLine'
 
 type Company = Pick<CompanySettings, 'hasBatches' | 'mayRepeatGoods' | 'serialNumbers'>
 
-/** Whether each entry of a goods makes a line of its own; else it has one line, which changes. */
+/** Whether each entry of an item makes a line of its own; else it has one line, which changes. */
 export function hasSeveralLines(goods: Goods, kind: Kind, company: Company, profile: UserProfile): boolean {
   const isByBatch = namesBatches(kind, company) && Boolean(goods.isStartBatch)
   return isByBatch || (kind === 'pd' ? Boolean(profile.isstratkw) : company.mayRepeatGoods)
@@ -76,7 +76,7 @@ export function namesBatches(kind: Kind, company: Pick<Company, 'hasBatches'>): 
   return company.hasBatches && lineRules[kind].batches
 }
 
-/** Whether several lines may take the same batch of a goods. */
+/** Whether several lines may take the same batch of an item. */
 export function mayRepeatBatch(kind: Kind, company: Pick<Company, 'hasBatches' | 'mayRepeatGoods'>): boolean {
   return company.mayRepeatGoods || !namesBatches(kind, company)
 }

@@ -4,7 +4,7 @@ import { customBody, readGoods, readLine, wholeLineBody } from './serverLines'
 test.each([
   ['a goods query', { id: 7, HPMC: '卷尺', JLDW: '把', HPSX: 9, ImageURL: '/a.png', hpres1Name: '颜色', hpres1: '红', res1: '红' }],
   ['a stored order', { hpid: 7, hpmc: '卷尺', jldw: '把', hpsx: 9, imageURL: '/a.png', hpres1Name: '颜色', hpres1: '红', res1: '红' }],
-])('a goods of %s', (_name, row) => {
+])('an item of %s', (_name, row) => {
   expect(readGoods(row)).toEqual({
     hpid: 7, hpmc: '卷尺', jldw: '把', hpsx: 9, imageUrl: '/a.png', shownFields: ['颜色:红'], goodsCustom: { res1: '红' },
   })

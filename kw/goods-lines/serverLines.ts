@@ -38,7 +38,7 @@ const SENT_PLACES = {
 /** What the names of the company's own fields begin with: in stock documents, in orders, in transfers. */
 type CustomPrefix = 'Res' | 'res' | 'movedRes'
 
-/** A goods out of a row of any goods query. */
+/** An item out of a row of any goods query. */
 export function readGoods(row: ServerRow): Goods {
   return {
     ...read(row, GOODS_NAMES),

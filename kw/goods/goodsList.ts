@@ -13,7 +13,7 @@ export async function loadGoods(filter: GoodsListFilter, page: number, pageSize:
   return { ...resData, rows: resData.rows.map((row) => ({ ...readGoods(row), id: row.id })) }
 }
 
-/** A goods as the list has it by now: its master record knows neither its stock in one warehouse nor which fields lists show. */
+/** An item as the list has it by now: its master record knows neither its stock in one warehouse nor which fields lists show. */
 export async function listedGoods(id: number, { hpmc }: GoodsRecord, warehouse?: WarehouseRow): Promise<GoodsRow | undefined> {
   const { rows } = await loadGoods({ ...everyGoods, fields: { ...emptyGoodsFilter, hpmc }, warehouse }, 1, 99999)
   return rows.find((row) => row.id === id)

@@ -1,6 +1,6 @@
 import type { StockWarningRow } from '@/kw/api/generalApi'
 
-/** One goods with a warning for each warehouse. */
+/** One item with a warning for each warehouse. */
 interface WarningCard {
   /** Its first warning: it names the goods. */
   goods: StockWarningRow

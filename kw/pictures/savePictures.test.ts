@@ -55,7 +55,7 @@ test.each<[string, Parameters<typeof savePictures>[0], unknown[][]]>([
     [[api.edithpimg_2_0, 'blob:me.jpg', { hpid: 8, type: 10, remianids: [], ords: [], delids: [12] }]],
   ],
   [
-    'the pictures of a goods were put in another order',
+    'the pictures of an item were put in another order',
     { owner: 6, list: [stored(12), stored(11)] },
     [[api.edithpimg_3_0, undefined, { hpid: 6, remianids: [12, 11], ords: [12, 11], delids: [] }]],
   ],

@@ -44,7 +44,7 @@ interface Place {
   name: string
 }
 
-/** One goods on its way: from where, to where, and how much of it. */
+/** One item on its way: from where, to where, and how much of it. */
 export interface Task {
   goods: ShelfGoods
   warehouse: WarehouseName

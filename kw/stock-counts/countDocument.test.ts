@@ -9,7 +9,7 @@ const lines: DocumentLine[] = [
 ]
 
 test.each([
-  ['a goods alone', [{ hpid: '1', msl: 7 }, { hpid: '1', msl: 8 }], [8, 8, null], [5, 6, undefined]],
+  ['an item alone', [{ hpid: '1', msl: 7 }, { hpid: '1', msl: 8 }], [8, 8, null], [5, 6, undefined]],
   ['its place and batch', [{ hpid: 1, msl: 4, kws: 'A-01', batchcode: 'Y' }], [5, 4, null], [undefined, 6, undefined]],
   ['no place, where the line has none', [{ hpid: 2, msl: 9, kws: '', batchcode: '' }], [5, 6, 9], [undefined, undefined, 0]],
 ])('books that name %s change the lines they mean', (_, rows, books, former) => {

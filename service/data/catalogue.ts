@@ -1,7 +1,7 @@
 import type { Goods } from '@/service/world'
 import type { Random } from './random'
 
-/** Second unit and how many units it holds; what else is special about a goods. */
+/** Second unit and how many units it holds; what else is special about an item. */
 interface Extras {
   pack?: [unit: string, units: number]
   /** Batches with this shelf life in days. */
@@ -103,7 +103,7 @@ export const catalogue: Record<string, Record<string, Entry[]>> = {
 
 const makers = ['华南日用品有限公司', '东成五金制造厂', '得益办公用品有限公司', '启明电子科技有限公司', '江南纺织有限公司']
 
-/** Where a goods stands in the company: its place in the catalogue makes its code. */
+/** Where an item stands in the company: its place in the catalogue makes its code. */
 interface GoodsPlace { id: number; place: number; lbid: number; created: string }
 
 export function createGoods(entry: Entry, { id, place, lbid, created }: GoodsPlace, random: Random): Goods {

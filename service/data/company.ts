@@ -197,7 +197,7 @@ function shelves(rows: number, ckid: number, nextId: () => number): Location[] {
   }))
 }
 
-/** Every sixth goods has too little, every ninth too much, the others are within their limits. */
+/** Every sixth item has too little, every ninth too much, the others are within their limits. */
 function setLimits(world: World): void {
   world.goods.forEach((item, index) => {
     if (item.stopped || index % 5 === 4) return
@@ -206,7 +206,7 @@ function setLimits(world: World): void {
     item.hpsx = Math.round(index % 9 === 1 ? stock * 0.8 : stock * 3 + 100)
     if (index === 2) item.cklimitmsl = 50
   })
-  // One goods is low in every warehouse.
+  // One item is low in every warehouse.
   for (const { id: ckid, stopped } of world.warehouses) {
     if (stopped) continue
     const hpid = world.goods[0]!.id

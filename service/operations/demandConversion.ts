@@ -57,7 +57,7 @@ export const demandConversionOperations = defineOperations({
     return ok({ mid: id }, { msg: '保存成功' })
   },
 
-  /** An order together with what was wanted: behind each line whose goods was replaced comes the goods that was ordered. */
+  /** An order together with what was wanted: behind each line whose item was replaced comes the item that was ordered. */
   purrequireordereditinit({ query, user, world }) {
     const order = changeableOrder(world, user, query.number('orderid'))
     return ok({

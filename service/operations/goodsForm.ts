@@ -5,7 +5,7 @@ import { insist, ok, page } from '@/service/reply'
 import { defineTable, type Goods, type User, type World } from '@/service/world'
 import { defineOperations } from './define'
 
-/** Whether a new goods may come with a first stock. */
+/** Whether a new item may come with a first stock. */
 const firstStockRule = defineTable(() => ({ gid: '全局设置', itemID: '添加货品允许填写初始库存', itemV: '1', ord: 0 }))
 
 export const goodsFormOperations = defineOperations({
@@ -84,7 +84,7 @@ const texts = [
 ] as const
 const figures = ['rkckj', 'ckckj', 'hpsx', 'hpxx', 'yxq', 'resf1', 'resf2'] as const
 
-/** What the form of a goods has sent, checked. */
+/** What the form of an item has sent, checked. */
 function enteredGoods(query: Parameters, world: World, self?: Goods) {
   const entered = {
     ...Object.fromEntries(texts.map((key) => [key, query.text(key).trim()])) as Pick<Goods, typeof texts[number]>,

@@ -17,7 +17,7 @@ import { expiryWarnings, stockWarnings } from './warnings'
 const [seeAmounts, seePricesIn, seePricesOut] = [120, 122, 124]
 const OPEN_ORDERS: Order['status'][] = [2, 3]
 
-/** What there is of a goods, what moved it and what it costs; stock and serial numbers over all goods. */
+/** What there is of an item, what moved it and what it costs; stock and serial numbers over all goods. */
 export const goodsViewOperations = defineOperations({
   gethpstockandamountinfo({ query, user, world }) {
     const hpid = query.number('hpid')
@@ -39,7 +39,7 @@ export const goodsViewOperations = defineOperations({
     })
   },
 
-  /** The stock of a goods by warehouse, the largest first. */
+  /** The stock of an item by warehouse, the largest first. */
   hpckinfo({ query, user, world }) {
     const item = byId(world.goods, query.number('hpid'))
     const places = item ? warehouseStock(world, user, item) : []
@@ -51,7 +51,7 @@ export const goodsViewOperations = defineOperations({
     })
   },
 
-  /** Document lines that moved a goods, the newest first. */
+  /** Document lines that moved an item, the newest first. */
   hpdocinfo({ query, user, world }) {
     const found = world.ledger.movements({
       hpid: query.number('hpid'), from: query.text('starttime'), to: query.text('endtime'),
@@ -88,7 +88,7 @@ export const goodsViewOperations = defineOperations({
     return page(rows, query)
   },
 
-  /** Batches of a goods with their stock by warehouse; what expires first stands first. */
+  /** Batches of an item with their stock by warehouse; what expires first stands first. */
   queryapphpbatchinfoasync({ query, user, world }) {
     const [hpid, wanted] = [query.number('hpid'), query.number('ckid')]
     const warehouses = warehousesOf(world, user, { stopped: true }).filter(({ id }) => !wanted || id === wanted)
@@ -242,7 +242,7 @@ function isWanted(world: World, item: Goods, query: Parameters): boolean {
     && hasTexts(item, query)
 }
 
-/** The stock of every goods, in all and by warehouse; within one warehouse by location. */
+/** The stock of every item, in all and by warehouse; within one warehouse by location. */
 function stockOfGoods(world: World, user: User, { ckid, kwid }: { ckid?: number, kwid?: number }) {
   const stock = new Map<number, { msl: number, places: Map<number, number> }>()
   for (const place of world.ledger.balances({ ckid, kwid })) {

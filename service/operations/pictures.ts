@@ -8,7 +8,7 @@ import { defineOperations, type Handler, type PublicRequest, type ServiceRequest
 /** What an upload or a copy says about all pictures of its owner. */
 interface ChangeSet {
   hpid: number | string
-  /** Missing for the pictures of a goods. */
+  /** Missing for the pictures of an item. */
   type?: PictureOwner
   /** Stored pictures by id, new ones by file name, in the order in which they are shown. */
   ords?: (number | string)[]

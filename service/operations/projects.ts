@@ -21,7 +21,7 @@ export const projectOperations = defineOperations({
   bindproject: ({ world }) =>
     ok({ rows: world.projects.filter(({ isStart }) => isStart).map(({ id, name }) => ({ name, value: id })) }),
 
-  /** Projects that hold stock of one goods. */
+  /** Projects that hold stock of one item. */
   queryprojectmsl({ query, world }) {
     const stock = world.ledger.stockBy('projectid', { hpid: query.number('hpid') })
     const rows = world.projects

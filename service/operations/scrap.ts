@@ -154,7 +154,7 @@ function isFound(world: World, { hpid }: Asset, text: string, type: string): boo
   return contains(text, hpmc, hpbm, ggxh) && isBelow(world, 'hplx', lbid, type)
 }
 
-/** What these lists tell of a goods, in lower case. */
+/** What these lists tell of an item, in lower case. */
 function goodsFacts(world: World, user: User, hpid: Goods['id']) {
   const item = byId(world.goods, hpid)!
   const [row] = goodsRows(world, user, [item])

@@ -37,7 +37,7 @@ export const warehouseOperations = defineOperations({
 
   queryKw: ({ query, user, world }) => page(locationsOf(world, user, query), query),
 
-  /** For putting away and taking down: locations with the stock of one goods, `kwOprateType` 0 or 1. */
+  /** For putting away and taking down: locations with the stock of one item, `kwOprateType` 0 or 1. */
   querykwselect({ query, user, world }) {
     const hpid = query.number('hpid')
     const name = query.text('kwname')

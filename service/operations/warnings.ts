@@ -4,7 +4,7 @@ import { ok, page } from '@/service/reply'
 import type { Goods, User, World } from '@/service/world'
 import { defineOperations } from './define'
 
-/** Stock outside its limits: of a goods in one warehouse, or of all its stock. */
+/** Stock outside its limits: of an item in one warehouse, or of all its stock. */
 interface Warning {
   item: Goods
   /** Missing for the whole stock. */
@@ -68,7 +68,7 @@ export const warningOperations = defineOperations({
   },
 })
 
-/** Batches of a goods that expire soon or have expired, in all warehouses or in one. */
+/** Batches of an item that expire soon or have expired, in all warehouses or in one. */
 export function expiryWarnings(world: World, user: User, hpid: number, ckid = 0) {
   const places = world.ledger.balances(ckid ? { hpid, ckid } : { hpid }).filter((place) => mayUseWarehouse(user, place.ckid))
   return world.batches.filter((batch) => batch.hpid === hpid && batch.expiredTime).flatMap((batch) => {

@@ -13,7 +13,7 @@ export function sortColumns(hasAmounts: boolean): [field: GoodsSort, caption: st
   return hasAmounts ? [['msl', '数量'], ['zj', '金额']] : [['msl', '数量']]
 }
 
-/** A goods as `GoodsRow` shows it. */
+/** An item as `GoodsRow` shows it. */
 export function figuresOf({ hpmc, hpbm, msl, zj }: GoodsRankRow, hasAmounts: boolean) {
   return { name: hpmc, code: hpbm, value: cellFigure(msl || 0), second: hasAmounts ? cellFigure(zj || 0) : undefined }
 }

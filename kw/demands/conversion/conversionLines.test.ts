@@ -15,7 +15,7 @@ beforeEach(() => {
   store('isTaxInclusive', false)
 })
 
-test('lines of one goods are chosen, changed and left out each for itself', () => {
+test('lines of one item are chosen, changed and left out each for itself', () => {
   let chosen = choose([], { ...screw, msl: 1 })
   chosen = choose(chosen, { ...again, msl: 2 })
   chosen = choose(chosen, { ...screw, msl: 3 })

@@ -61,7 +61,7 @@ export function proposed(line: DocumentLine, rule: ListAmountRule): DocumentLine
 }
 
 /**
- * The lines of an order that was made from a demand. The server tells first what was wanted, and behind it the goods that was
+ * The lines of an order that was made from a demand. The server tells first what was wanted, and behind it the item that was
  * ordered in its place, with the quantity and the price that count.
  */
 export function readConverted(rows: ServerRow[]): DocumentLine[] {

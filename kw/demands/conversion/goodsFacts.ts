@@ -4,7 +4,7 @@ import { seesStock } from '@/kw/company/rights'
 import { availableBesideStock, budget, type Goods, type LabelledFigure, seesReferencePrice, stockFigure } from '@/kw/goods-lines'
 import type { ConversionKind } from './conversionKinds'
 
-/** What a card says of a goods while a demand is converted; nobody has to know a price for a transfer. */
+/** What a card says of an item while a demand is converted; nobody has to know a price for a transfer. */
 export function goodsFacts(kind: ConversionKind, company: CompanySettings, profile: UserProfile) {
   const seesPrice = kind === 'cg' && seesReferencePrice('in', profile)
   return (goods: Goods) => ({

@@ -9,12 +9,12 @@ import { onAnnounced, openPicker, useDraft } from '@/platform/navigation'
 
 declare module '@/platform/navigation' {
   interface Answers {
-    /** The goods that is to take the place of another one. */
+    /** The item that is to take the place of another one. */
     replaceHp: [goods: GoodsRow]
   }
 }
 
-/** Lets the user choose another goods for a line. */
+/** Lets the user choose another item for a line. */
 export async function chooseReplacement({ hpid }: DocumentLine, ckid: Id): Promise<Substitute | undefined> {
   const goods = await openPicker('replaceHp', '/pageD/repurchase/chooseReplace/chooseReplace', { ckid: ckid || '', hpid: hpid || '' })
   return goods && { ...readGoods(goods), way: 'replace' }

@@ -57,7 +57,7 @@ export function useChangedDocument<Changed extends Document>(
 
 function partsOf({ header, lines }: Pick<Document, 'header' | 'lines'>): Parts {
   const newOnes = lines.filter(({ hpd_id }) => !hpd_id)
-  /** New lines of one goods are told apart by their order. */
+  /** New lines of one item are told apart by their order. */
   const nameOf = (line: DocumentLine) => `${goodsKey(line)} ${newOnes.filter((other) => goodsKey(other) === goodsKey(line)).indexOf(line)}`
   const named = lines.map((line) => [`${LINE}${line.hpd_id || nameOf(line)}`, line])
   return { ...fieldParts(header), ...Object.fromEntries(named) }

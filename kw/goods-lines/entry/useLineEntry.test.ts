@@ -33,7 +33,7 @@ test('what is less than the least quantity stays until another one is entered', 
   expect(entry.result()).toMatchObject({ msl: 1, zj: 3 })
 })
 
-test('another goods in the place of a line is not counted in the boxes of the first one', () => {
+test('another item in the place of a line is not counted in the boxes of the first one', () => {
   const entry = entryOf()
   entry.chooseUnit(true)
   entry.enterQuantity('2')

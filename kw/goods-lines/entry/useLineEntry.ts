@@ -21,7 +21,7 @@ export function useLineEntry({ isStockCount = false, least = 0 } = {}) {
   const rule = shallowRef<AmountRule>({ places: { msl: 2, dj: 2, zj: 2 }, hasTax: false, taxInclusive: false })
   const isSecondUnit = shallowRef(false)
 
-  /** Shares of locations count in base units, and so does their sum. What takes the place of a goods knows nothing of its boxes. */
+  /** Shares of locations count in base units, and so does their sum. What takes the place of an item knows nothing of its boxes. */
   const hasSecondUnit = computed(() => {
     const { jldw2, bigNum, substitute } = line.value
     return Boolean(jldw2) && Number(bigNum) > 0 && !isSpread(line.value) && !substitute

@@ -53,7 +53,7 @@ export function heldGoodsQuery({ text, scanned, goodsType }: CatalogueFilter, pa
   }
 }
 
-/** A goods as the list shows it, and as a line of it begins. Its price is settled only then: the last tax rate counts. */
+/** An item as the list shows it, and as a line of it begins. Its price is settled only then: the last tax rate counts. */
 export function lineFromGoods(row: ServerRow, warehouse: number | undefined): DocumentLine {
   return { kcsl: 0, ...readGoods(row), msl: null, bz: '', isbckkc: Boolean(warehouse), record: row }
 }

@@ -23,7 +23,7 @@ interface Origin {
 }
 
 /**
- * The goods that a document can take, each as the line it would start with. `onFound` hears of a goods that a scanned
+ * The goods that a document can take, each as the line it would start with. `onFound` hears of an item that a scanned
  * code names alone, with the quantity that the code holds: such a scan is as good as a tap.
  */
 export function useCatalogue(
@@ -90,7 +90,7 @@ export function useCatalogue(
   }
 
   /**
-   * The number of the last scan, where it has found one goods: its quantity is what comes next. A code that may hold the
+   * The number of the last scan, where it has found one item: its quantity is what comes next. A code that may hold the
    * quantity has opened the line instead.
    */
   const found = computed(() => {

@@ -39,7 +39,7 @@ function selectionOf(lines: DocumentLine[], kind: Kind = 'rk', hasSeveralLines =
 
 const goods: DocumentLine = { hpid: 7, msl: null, kcsl: 4, record: { dj: 10 } }
 
-test('steps change the one line of a goods, and the opener hears of it', () => {
+test('steps change the one line of an item, and the opener hears of it', () => {
   const { step, summary } = selectionOf([{ hpid: 1, msl: 3, dj: 10, zj: 25 }])
   step(goods, 1)
   step(goods, 1)
@@ -72,7 +72,7 @@ test('a line that is confirmed takes the place of the one that was shown', () =>
   expect(summary()).toBe('7x4=133.32')
 })
 
-test('a goods begins with the tax that was entered last, also in a list that was there before', () => {
+test('an item begins with the tax that was entered last, also in a list that was there before', () => {
   store('queryglobal', JSON.stringify([{ gid: '全局设置', itemID: '税率', itemV: '1' }, { itemID: '单价小数位数', itemV: '2' }]))
   store('taxRate', 13)
   const { lineFor } = selectionOf([])
@@ -93,7 +93,7 @@ test('a stock count starts from the books', () => {
   expect(summary()).toBe('')
 })
 
-test('the lines of one goods come back from their own screen', () => {
+test('the lines of one item come back from their own screen', () => {
   const { take, summary } = selectionOf([{ hpid: 1, msl: 1, zj: 1 }], 'rk', true)
   take({ ...goods, msl: 2, zj: 20 })
   take({ ...goods, msl: 3, zj: 25 })

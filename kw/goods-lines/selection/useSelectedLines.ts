@@ -12,12 +12,12 @@ import { listAmountRule } from '../listAmountRule'
 
 /**
  * The lines of the document for which goods are chosen. Whoever opened the selection hears of every change, and the
- * changes that the cart and the lines of one goods make arrive here.
+ * changes that the cart and the lines of one item make arrive here.
  */
 export function useSelectedLines(
   start: DocumentLine[],
   kind: Kind,
-  /** Each entry makes a line of its own; else a goods has one line, which changes. */
+  /** Each entry makes a line of its own; else an item has one line, which changes. */
   hasSeveralLines: (goods: Goods) => boolean,
 ) {
   const lines = shallowRef(start)

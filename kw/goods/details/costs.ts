@@ -4,7 +4,7 @@ import { isRefused, isRequisitioner } from '@/kw/company/rights'
 
 type Captions = readonly (readonly [figure: keyof GoodsCostFigures, caption: string])[]
 
-/** What a goods has cost gives away both the prices of stock-ins and the worth of the stock. */
+/** What an item has cost gives away both the prices of stock-ins and the worth of the stock. */
 export function seesCosts(): boolean {
   return !companySettings().isQuantityOnly && !isRequisitioner() && !isRefused('seeStockInPrices') && !isRefused('seeStockAmounts')
 }

@@ -7,7 +7,7 @@ import { t } from '@/kw/locale'
 import { dayOf } from '@/platform/dates'
 import { customFields, type Field } from '../fields'
 
-/** What tells a goods from others. */
+/** What tells an item from others. */
 export function identifyingFields(record: Partial<GoodsRecord>, captions: CustomFieldRow[]): Field[] {
   const caption = captionFinder(captions, 'hpxx')
   return [

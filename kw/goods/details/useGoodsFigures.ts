@@ -14,7 +14,7 @@ import { askAboutGoods } from './goodsQuestions'
 /** How long the parts of the screen wait for each other, so that they need not move one by one. */
 const PATIENCE = 700
 
-/** All that is known of a goods. Each part arrives by itself; one that fails later on stays as it was. */
+/** All that is known of an item. Each part arrives by itself; one that fails later on stays as it was. */
 export function useGoodsFigures(goods: OpenedGoods | undefined) {
   const hpIsStop = Boolean(goods?.hpIsStop)
   const known = shallowReactive({
@@ -35,7 +35,7 @@ export function useGoodsFigures(goods: OpenedGoods | undefined) {
   })
   const isReady = ref(false)
 
-  /** An answer to an earlier visit may come after the goods has been changed. */
+  /** An answer to an earlier visit may come after the item has been changed. */
   let visit = 0
   const { hasFailed, refusal, attempt: load } = useAttempt(async () => {
     if (!goods) return

@@ -4,7 +4,7 @@ import type { Wanted } from './goodsEntry'
 
 declare module '@/platform/navigation' {
   interface Answers {
-    /** A goods that has been added for the line of a demand. */
+    /** An item that has been added for the line of a demand. */
     completeHp: [goods: GoodsRow]
   }
 }

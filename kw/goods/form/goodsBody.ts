@@ -5,7 +5,7 @@ import type { Goods } from '@/kw/goods-lines'
 import { roundTo } from '@/platform/decimal'
 import type { GoodsDraft, GoodsEntry, Mode } from './goodsEntry'
 
-/** A goods as `addHp` and `editHp` take it, with the several spellings that servers read. */
+/** An item as `addHp` and `editHp` take it, with the several spellings that servers read. */
 export function goodsBody(
   { entry, storedPrices }: Pick<GoodsDraft, 'entry' | 'storedPrices'>,
   mode: Mode,

@@ -23,7 +23,7 @@ test.each<[string, Case]>([
   ['the first of several required fields', { required: ['BZ', 'hptm', 'yxq'], says: '请输入货品条码' }],
   ['a required price of 0', { entry: { rkckj: '0' }, required: ['rkckj'] }],
   ['a user of some warehouses only', { rules: { needsWarehouse: true }, says: '请选择初始仓库' }],
-  ['the same user who changes a goods', { rules: { needsWarehouse: true, mode: 'edit' } }],
+  ['the same user who changes an item', { rules: { needsWarehouse: true, mode: 'edit' } }],
   ['a required first stock', { required: ['currkc'], says: '请输入初始库存' }],
   ['a required first stock that nobody may enter', { required: ['currkc'], rules: { hasFirstStock: false } }],
   ['an amount without a quantity', { entry: { kcje: '100', currkc: '0' }, says: '请填写初始库存' }],

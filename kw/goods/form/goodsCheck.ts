@@ -10,7 +10,7 @@ export interface GoodsRules {
   captions: Captions
   display: FieldDisplay
   custom: CustomField[]
-  /** Whether every new goods needs a warehouse, and whether it may come with a first stock. */
+  /** Whether every new item needs a warehouse, and whether it may come with a first stock. */
   needsWarehouse: boolean
   hasFirstStock: boolean
 }
@@ -26,7 +26,7 @@ interface Objection {
 /** Where the field display has another name for a field. */
 const columns: Partial<Record<keyof GoodsEntry, ColumnOf<'hp'>>> = { category: 'lbs', warehouse: 'ckname', bz: 'BZ' }
 
-/** The first reason why a goods cannot be saved. Companies may require fields that a user does not see. */
+/** The first reason why an item cannot be saved. Companies may require fields that a user does not see. */
 export function objectionTo({ entry, pictures }: GoodsDraft, rules: GoodsRules): Objection | undefined {
   const { hpmc, hpsx, hpxx, jldw, jldw2, bigNum } = entry
   const { mode, captions, display, custom } = rules

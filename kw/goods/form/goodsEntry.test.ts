@@ -11,7 +11,7 @@ const stored: GoodsRecord = {
   canUseCount: 5, bckkc: 5, res1: '白色', res2: null, res8: '棉', resd1: '2024-03-05T00:00:00', resd2: null,
 }
 
-test('a changed goods keeps what it had, and no stars are written into it', () => {
+test('a changed item keeps what it had, and no stars are written into it', () => {
   const entry = entryFrom(stored, 'edit')
   const storedPrices = { rkckj: entry.rkckj, ckckj: entry.ckckj }
   expect(goodsBody({ entry, storedPrices }, 'edit', { places, id: 5 })).toMatchObject({

@@ -6,10 +6,10 @@ import type { ImageItem } from '@/kw/pictures'
 import { dayOf } from '@/platform/dates'
 import { plainFigure } from '@/platform/decimal'
 
-/** What the form makes: a new goods, a new one like another, or changes of one. */
+/** What the form makes: a new item, a new one like another, or changes of one. */
 export type Mode = 'add' | 'copy' | 'edit'
 
-/** A goods while it is being entered. Figures stay as they were typed. */
+/** An item while it is being entered. Figures stay as they were typed. */
 export interface GoodsEntry {
   hpmc: string
   ggxh: string
@@ -40,12 +40,12 @@ type Prices = Pick<GoodsEntry, 'rkckj' | 'ckckj'>
 
 export interface GoodsDraft {
   entry: GoodsEntry
-  /** The prices of a stored goods. They may have more places than somebody would type, and stay as they are. */
+  /** The prices of a stored item. They may have more places than somebody would type, and stay as they are. */
   storedPrices?: Prices
   pictures: ImageItem[]
   /** Ids of the stored pictures that were taken away. */
   removed: Id[]
-  /** Set as soon as a new goods is stored, so that nothing makes it a second time. */
+  /** Set as soon as a new item is stored, so that nothing makes it a second time. */
   stored?: { hpid: Id, hpbm: string, hasPictures?: boolean }
 }
 

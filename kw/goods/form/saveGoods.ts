@@ -9,7 +9,7 @@ import { addPictures, inTurn, savePictures } from '@/kw/pictures'
 import { goodsBody } from './goodsBody'
 import type { GoodsDraft, Mode } from './goodsEntry'
 
-/** Adds a goods. After a failure on the way it goes on from there. Its pictures may still be on their way. */
+/** Adds an item. After a failure on the way it goes on from there. Its pictures may still be on their way. */
 export async function addGoods(goods: GoodsDraft, mode: Mode, hasFirstStock: boolean): Promise<void> {
   if (!goods.stored) {
     const body = () => goodsBody(goods, mode, { places: decimalLimit(), hasFirstStock })
@@ -28,7 +28,7 @@ export async function changeGoods(goods: GoodsDraft, id: Id): Promise<void> {
   if (pictures.length + removed.length > 0) void savePictures({ owner: id, list: pictures, removed })
 }
 
-/** A new goods as orders choose it, with its picture. */
+/** A new item as orders choose it, with its picture. */
 export async function findStored({ hpid, hpbm }: NonNullable<GoodsDraft['stored']>): Promise<GoodsRow | undefined> {
   const { data } = await insistOnAnswer(inTurn(() => HpSelectItem({
     ckid: 0, querytype: 1, direc: 5, hpcompplex: hpbm, page: 1, pagesize: 10000,

@@ -4,7 +4,7 @@ import { queryckrightcontrol } from '@/kw/api/warehouseListApi'
 import { hasRight, isRequisitioner } from '@/kw/company/rights'
 import { useAttempt } from '@/kw/components/useAttempt'
 
-/** Whether somebody may enter the first stock of a new goods, and where it can lie. */
+/** Whether somebody may enter the first stock of a new item, and where it can lie. */
 export function useFirstStock(takeWarehouse: (name: string) => void) {
   const setting = ref({ itemV: '1' })
   const needsWarehouse = ref(false)

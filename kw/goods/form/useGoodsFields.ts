@@ -18,7 +18,7 @@ export const folds: Record<string, string[]> = {
   预警信息: ['hpsx', 'hpxx', 'yxq'],
 }
 
-/** The fields of a goods: those of everybody, under the names that the company gives them, and its own. */
+/** The fields of an item: those of everybody, under the names that the company gives them, and its own. */
 export function useGoodsFields(goods: GoodsDraft, mode: Mode, firstStock: FirstStock, loadRecord?: () => Promise<void>) {
   const company = companySettings()
   const entry = toRef(goods, 'entry')

@@ -19,7 +19,7 @@ const inWords = (lines: DocumentLine[]) => lines.map(({ currentIndex, msl, zj })
 
 describe('what one line of the order becomes when 2 and then 1 are entered', () => {
   it.each([
-    // Batches, repeated goods, a goods with batches: the quantity that is proposed at first and then, the lines.
+    // Batches, repeated goods, an item with batches: the quantity that is proposed at first and then, the lines.
     [false, false, false, '5 2', '1:1=2'],
     [false, false, true, '5 2', '1:1=2'],
     [false, true, false, '5 3', '1:2=4 1:1=2'],
@@ -28,7 +28,7 @@ describe('what one line of the order becomes when 2 and then 1 are entered', () 
     [true, false, true, '5 3', '1:2=4 1:1=2'],
     [true, true, false, '5 3', '1:2=4 1:1=2'],
     [true, true, true, '5 3', '1:2=4 1:1=2'],
-  ])('batches %s, repeated goods %s, a goods with batches %s', (hasBatches, mayRepeatGoods, isStartBatch, proposed, expected) => {
+  ])('batches %s, repeated goods %s, an item with batches %s', (hasBatches, mayRepeatGoods, isStartBatch, proposed, expected) => {
     const company = { hasBatches, mayRepeatGoods }
     const [line, other] = orderOf({ isStartBatch }) as [DocumentLine, DocumentLine]
     const first = startOf(line, [], company, rule)

@@ -11,7 +11,7 @@ export const PAGE_SIZE = 20
 
 export const emptyFilter = {
   text: '',
-  /** An order number or the code of a goods. */
+  /** An order number or the code of an item. */
   scanned: '',
   /** 2: the text is looked for in the orders, 1: in their goods. */
   scanType: 2 as 1 | 2,

@@ -3,7 +3,7 @@ import type { FieldDisplayRow } from '@/kw/api/types'
 import { kinds } from '@/kw/documents/kinds'
 import { type ColumnOf, formPages, type PageName } from '@/kw/forms/formPages'
 
-/** What is set up: the fields of a document, those that a new goods needs, or those that lists show with a goods. */
+/** What is set up: the fields of a document, those that a new item needs, or those that lists show with an item. */
 export type PageType = Exclude<PageName, 'hp'> | 'hpMust' | 'hp'
 
 export interface DisplayedField {
