@@ -41,7 +41,7 @@ export function overLocations(line: DocumentLine, shares: LocationStockRow[]): D
   const stock = shares.reduce((sum, share) => accAdd(sum, share.currNum), 0)
   return {
     ...line,
-    kws: shares.length > 1 ? `${shares[0]!.name}等库位` : shares[0]?.name ?? '',
+    kws: shares.length > 1 ? `${shares[0]!.name}${t('等库位')}` : shares[0]?.name ?? '',
     kwArr: shares,
     kwStr: locationSummary(shares) ?? '',
     kwkcsl: stock,

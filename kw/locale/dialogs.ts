@@ -1,5 +1,5 @@
 import { showModal } from '@/platform/feedback'
-import { t } from '.'
+import { t, wordFor } from '.'
 
 /** Shows a text to be read. Like the caption of its button it goes through the dictionary. */
 export async function tell(text: string, buttonText = '确定'): Promise<void> {
@@ -8,5 +8,5 @@ export async function tell(text: string, buttonText = '确定'): Promise<void> {
 
 /** True when the user agrees; `yes` is what that is called. */
 export function ask(text: string, yes = '确定'): Promise<boolean> {
-  return showModal({ title: t('提示'), content: t(text), confirmText: t(yes), cancelText: t('取消'), showCancel: true })
+  return showModal({ title: t('提示'), content: t(text), confirmText: wordFor(text, yes), cancelText: wordFor(text, '取消'), showCancel: true })
 }

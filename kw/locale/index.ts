@@ -12,6 +12,11 @@ export function t(text: string): string {
   return activeDictionary()?.get(text) ?? text
 }
 
+/** The same for a short text that may mean something else there: below a question, or about a project. */
+export function wordFor(place: string, text: string): string {
+  return activeDictionary()?.get(place + text) ?? t(text)
+}
+
 /** Two looked-up texts as one: English sets its words apart. */
 export function joined(first: string, second: string): string {
   return `${first}${/\w$/.test(first) && /^[\w(]/.test(second) ? ' ' : ''}${second}`

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { computed } from 'vue'
-import { activeLanguage, setLanguage, t } from './index'
+import { activeLanguage, setLanguage, t, wordFor } from './index'
 import english from './en_US'
 
 beforeEach(() => setLanguage('zh_CN'))
@@ -30,6 +30,12 @@ test('English wording that other texts are composed with', async () => {
   expect(`1234.50${t('万')}`).toBe('1234.5010k')
   expect(t('可上传' + 10 + '张图片')).toBe('Upload 10 pictures')
   expect(t('可上传' + 7 + '张图片')).toBe('可上传7张图片')
+})
+
+test('a word says what it does in its place', async () => {
+  await setLanguage('en_US')
+  expect(['是否撤销单据？', '是否删除该单据？'].map((question) => [wordFor(question, '取消'), wordFor(question, '确定')]))
+    .toEqual([['Keep', 'Revoke'], ['Cancel', 'OK']])
 })
 
 test('only an exact match is translated', async () => {
