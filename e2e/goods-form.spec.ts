@@ -127,9 +127,11 @@ test('a change leaves alone what the user does not see, and puts pictures in ord
   for (const remove of await button(page, /^删除 \d/).all()) await remove.click()
   await choosePhotos(page, [{ name: 'new.jpg' }])
   await expect(button(page, /^图片 \d/)).toHaveCount(1)
+  // A colleague fills in a field that was empty.
+  goods.resf1 = 12
   await save(page)
   await answer(page, '修改货品成功')
-  expect(goods).toMatchObject({ hpmc: '卷尺 5 米', hpbm, rkckj, ckckj: 3.46 })
+  expect(goods).toMatchObject({ hpmc: '卷尺 5 米', hpbm, rkckj, ckckj: 3.46, resf1: 12 })
   expect(picturesOf(world, goods)).toEqual(['new.jpg'])
 })
 

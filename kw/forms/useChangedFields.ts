@@ -13,11 +13,17 @@ export interface Captions {
 export function useChangedFields<Values extends object>(
   values: Ref<Values>, { read, form }: { read: () => Promise<Values | undefined>, form: () => Captions },
 ) {
+  let stored: HeaderRecord = values.value
   return useOthersChanges({
     entered: () => fieldParts(values.value),
-    load: async () => fieldParts(await read() ?? values.value),
+    async load() {
+      stored = await read() ?? values.value
+      return fieldParts(stored)
+    },
     take(parts) {
-      const fields = { ...values.value }
+      const fields: Values & HeaderRecord = { ...values.value }
+      // Of some of the company's own fields a record only has those that somebody has filled in.
+      if (fields.custom) fields.custom = { ...stored.custom, ...fields.custom }
       takeFields(fields, parts)
       values.value = fields
     },
