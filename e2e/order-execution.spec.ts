@@ -180,6 +180,11 @@ test('a purchase arrives from its detail, which closes with it', async ({ page, 
   Object.assign(goods!, { hpsx: null })
   const order = newOrder(world, 0, [[goods!, 5], [goods!, 4]])
   const shelves = world.locations.filter((location) => location.ckid === order.ckid)
+  // Some servers write ids as texts.
+  await page.route('**/queryckrightcontrol*', async (route) => {
+    const response = await route.fetch()
+    await route.fulfill({ response, body: (await response.text()).replace(/"id":(\d+)/g, '"id":"$1"') })
+  })
 
   await signIn()
   await open(LISTS[0]!)

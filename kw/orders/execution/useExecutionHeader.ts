@@ -16,8 +16,10 @@ export function useExecutionHeader(kind: ExecutionKind, execution: Execution, lo
   const types = useMovementTypes(direction)
   const typesLoaded = types.load()
 
+  const isChosen = ({ id }: WarehouseRow) => String(id) === String(header.value.warehouse.id)
+
   function takeWarehouse(warehouse: WarehouseRow): void {
-    if (warehouse.id !== header.value.warehouse.id) takeType(warehouse)
+    if (!isChosen(warehouse)) takeType(warehouse)
   }
 
   /**
@@ -33,7 +35,7 @@ export function useExecutionHeader(kind: ExecutionKind, execution: Execution, lo
   /** So does the warehouse that the order names, unless somebody was faster. */
   async function takeTypeOfOrder(): Promise<void> {
     const [warehouse] = await Promise.all([findWarehouse(header.value.warehouse), typesLoaded])
-    if (warehouse?.id === header.value.warehouse.id && !header.value.type) takeType(warehouse)
+    if (warehouse && isChosen(warehouse) && !header.value.type) takeType(warehouse)
   }
 
   return useHeaderForm(header, {
