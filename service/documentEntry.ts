@@ -129,10 +129,10 @@ function costPrice(world: World, hpid: number, ckid: number): number {
   return Number(world.ledger.averageCost(hpid, ckid).toFixed(decimalPlaces(world, '单价小数位数')))
 }
 
-/** How closely an amount must follow from a price that was rounded. It may be a part of another one, which was rounded, too. */
+/** How closely an amount must follow from a price that was rounded. It may be what several parts, each rounded, have left of another. */
 function tolerance(world: World, msl: number): number {
   const half = (itemID: '单价小数位数' | '小数位数') => 0.5 * 10 ** -decimalPlaces(world, itemID)
-  return msl * half('单价小数位数') + 2 * half('小数位数') + 1e-6
+  return msl * half('单价小数位数') + 5 * half('小数位数') + 1e-6
 }
 
 /**

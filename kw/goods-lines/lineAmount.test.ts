@@ -90,7 +90,10 @@ test('an item begins with the price that the server proposes, where lines have o
   expect(firstAmounts(100, { ...rule, hasAmounts: false })).toEqual({ ...none, taxRate: null })
 })
 
-test.each([[3, 33.33, 100, 100], [2, 33.33, 66.67, 66.67], [3, 2.35, 7.05, 7.05], [1000, 0, 4, 4], [2, 10, 50, 20], [2, 10, null, 20]])(
+test.each([
+  [3, 33.33, 100, 100], [2, 33.33, 66.67, 66.67], [1.2, 95.11, 114.15, 114.15], [3, 2.35, 7.05, 7.05], [1000, 0, 4, 4], [2, 10, 50, 20],
+  [2, 10, null, 20],
+])(
   'all that is open, %s at %s and told as %s, costs %s', (open, dj, told, zj) => {
     expect(withQuantity(withOpenQuantity(line({ dj, zj: told }), open, plain), open, plain).zj).toBe(zj)
   },

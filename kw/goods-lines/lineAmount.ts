@@ -77,7 +77,7 @@ export function withRate(line: DocumentLine, taxRate: Rate, rule: AmountRule): D
  * another total, that of the whole order: then it is further from the price than rounding explains, and the price alone counts.
  */
 export function withOpenQuantity(line: DocumentLine, msl: number, { places }: AmountRule): DocumentLine {
-  const isOpenTotal = ({ price, total }: Side) => isRounded(line[price], msl, line[total], places)
+  const isOpenTotal = ({ price, total }: Side) => isRounded(line[price], msl, line[total], places, SEVERAL)
   return isOpenTotal(net) && isOpenTotal(gross) ? { ...line, msl } : line
 }
 
@@ -150,9 +150,12 @@ function exactTotalOf(msl: Numeric, line: DocumentLine, side: Side, { places }: 
   return isExact ? accMul(msl, price) : accDiv(accMul(msl, total), line.msl)
 }
 
+/** What is left of a line bears the rounding of all parts that have come before: seldom more than these. */
+const SEVERAL = 5
+
 /** Whether nothing but rounding lies between a total and what its price makes. */
-function isRounded(price: Numeric, quantity: Numeric, total: Numeric, places: DecimalLimit): boolean {
-  const rounding = accDiv(accAdd(accMul(quantity, 10 ** -places.dj), 10 ** -places.zj), 2)
+function isRounded(price: Numeric, quantity: Numeric, total: Numeric, places: DecimalLimit, parts = 1): boolean {
+  const rounding = accDiv(accAdd(accMul(quantity, 10 ** -places.dj), accMul(parts, 10 ** -places.zj)), 2)
   return Math.abs(subtr(total, accMul(price, quantity))) <= rounding
 }
 
