@@ -1,18 +1,23 @@
 // @vitest-environment node
 import { beforeEach, expect, test, vi } from 'vitest'
+import type { StoredOrder } from '@/kw/api/orderDocApi'
+import { documentView } from '@/kw/documents/detail/documentView'
 import { type Choice, FieldDisplay } from '@/kw/forms/formFields'
 import { formPages, type PageName } from '@/kw/forms/formPages'
 import type { HeaderField } from '@/kw/forms/headerFields'
 import { changeBody, type ChangedOrder, changedOrder, loadOrder } from '@/kw/orders/change/changedOrder'
+import { headerFacts } from '@/kw/orders/detail/storedOrder'
 import { convertedBody as convertedOrder } from '@/kw/orders/form/convertedOrder'
 import { newOrder, orderBody } from '@/kw/orders/form/newOrder'
 import { useOrderHeader } from '@/kw/orders/form/useOrderHeader'
+import type { OrderKind } from '@/kw/orders/orderKinds'
 import settings from '@/kw/public/settings.json'
 import { documentBody } from '@/kw/stock-documents/form/documentBody'
 import { newStockDocument } from '@/kw/stock-documents/form/stockDocument'
 import { useStockHeader } from '@/kw/stock-documents/form/useStockHeader'
 import { convertedBody as convertedTransfer, newTransfer, transferBody } from '@/kw/transfers/form/newTransfer'
 import { useTransferHeader } from '@/kw/transfers/form/useTransferHeader'
+import { Query } from '@/platform/navigation'
 import { callOperation } from './callOperation'
 import { demands, statusOf } from './demands'
 import { createService, type Service } from './server'
@@ -56,6 +61,17 @@ function fill(header: { custom: Record<string, string> }, form: unknown, round: 
   return all
 }
 
+/** All that the detail of an order says of it. */
+function toldOf(kind: OrderKind, orderindex: string): string[] {
+  const { ResData } = callOperation(service, world, 'apporderdocinfoquery', { orderindex }) as unknown as { ResData: StoredOrder }
+  const order = { ...ResData.orderinfo, isclose: false }
+  const view = { ...documentView(new Query({}, {}), false, kind), showsPrices: true, isQuantityOnly: false, hasProjects: true }
+  const { number, figures, rows } = headerFacts(order, { kind, view, captions: [], order })
+  return [number, ...[...figures, ...rows].map(({ value }) => String(value))]
+}
+
+const inWords = (value: unknown) => value === true ? '是' : String((value as Partial<Choice>).name ?? value)
+
 /** A line of a demand that waits to be ordered or transferred. */
 function wantedLine() {
   const { lines: [line] } = demands(world).find((demand) => statusOf(world, demand) === 2)!
@@ -79,6 +95,8 @@ test.each([
     : callOperation(service, world, 'orderadd', orderBody(kind, order))
   const stored = await read(resData.id ?? resData)
   expect(stored.header).toMatchObject(entered)
+  const own = Object.entries(entered).filter(([field]) => field !== 'custom').map(([, value]) => inWords(value))
+  expect(toldOf(kind, stored.header.number)).toEqual(expect.arrayContaining(own))
 
   const changed = fill(stored.header, useOrderHeader(kind, stored, { isChange: true }), 1)
   callOperation(service, world, 'orderedit', changeBody(kind, stored))
@@ -98,4 +116,15 @@ test.each([
   const { custom, ...entered } = fill(header, form(), 0)
   const values = Object.values({ ...entered, ...custom }).map((value) => (value as Partial<Choice>).id ?? value)
   expect(Object.values(body())).toEqual(expect.arrayContaining(values))
+})
+
+test.each<[PageName, () => unknown]>([
+  ['cg', () => useOrderHeader('cg', newOrder(), {})], ['xs', () => useOrderHeader('xs', newOrder(), {})],
+  ['ly', () => useOrderHeader('ly', newOrder(), {})], ['db', () => useTransferHeader(transfer)],
+  ['rk', () => useStockHeader(stockIn)], ['ck', () => useStockHeader(stockOut)],
+])('what a company can set up about the form "%s" is there, and known to the stand-in', (page, form) => {
+  const { columns, displayKey } = formPages[page]
+  const known = world.fieldDisplay.filter(({ tablename }) => tablename === displayKey).map(({ clumnname }) => clumnname)
+  expect((form() as HeaderField<object>[]).flatMap(({ column }) => column ?? []).sort()).toEqual(Object.keys(columns).sort())
+  expect(known).toEqual(expect.arrayContaining(Object.keys(columns)))
 })

@@ -10,43 +10,70 @@ import type { OrderHeader } from './newOrder'
 
 type Field = HeaderField<OrderHeader, ColumnOf<OrderKind>>
 
-export function newOrderFields(kind: OrderKind, header: OrderHeader): Field[] {
-  const { date, partner, warehouse, wantedBy, department, applicant, contact, phone, project, remark } = commonFields(kind, header)
+/** The header of an order from top to bottom; `isChange` when it is stored already. */
+export function orderFields(kind: OrderKind, header: OrderHeader, isChange = false): Field[] {
+  const { partner, dueCaption } = orderKinds[kind]
   const isRequisition = kind === 'ly'
-  return [
-    date,
+  const fields: Field[] = [
+    { field: 'date', caption: '单据日期', control: 'date', placeholder: '选择单据日期', isMain: true, max: new Date() },
     { field: 'number', caption: '订单号', control: 'text', placeholder: '不填则自动编号', canScan: true },
     {
-      ...partner, placeholder: `输入${orderKinds[kind].partner.caption}`, needsRecord: isRequisition,
-      whenMissing: isRequisition ? '客户名称不能为空' : undefined,
+      field: 'partner', column: 'dwName', control: 'name', placeholder: `输入${partner.caption}`, isMain: !isRequisition, emptyId: '',
+      choose: () => choosePartner(partner.kind, (chosen) => {
+        Object.assign(header, { contact: chosen?.lxr ?? '', phone: chosen?.tel ?? '' })
+      }),
+      needsRecord: isRequisition, whenMissing: isRequisition ? '客户名称不能为空' : undefined,
     },
-    { ...warehouse, placeholder: '选择仓库' },
-    wantedBy,
-    ...isRequisition ? lendingFields(header) : [],
-    { ...department, placeholder: '选择申请部门' },
-    { ...applicant, placeholder: '选择申请人' },
-    { ...contact, placeholder: '输入联系人' },
-    { ...phone, placeholder: '输入联系电话' },
-    project,
-    { ...remark, placeholder: '输入备注' },
+    {
+      field: 'warehouse', column: 'ckid', control: 'choice', placeholder: '选择仓库', isMain: true, invitation: '请选择仓库',
+      choose: () => chooseWarehouse(),
+    },
+    { field: 'wantedBy', column: 'ReqDate', caption: dueCaption, control: 'date', isMain: true, isClearable: true },
+    ...isRequisition && !isChange ? lendingFields(header) : [],
+    { field: 'department', column: 'depName', control: 'choice', placeholder: '选择申请部门', choose: chooseDepartment },
+    {
+      field: 'applicant', column: 'sqr', control: 'text', placeholder: '选择申请人',
+      choose: async () => {
+        const person = await choosePerson()
+        if (person) header.chosenApplicant = person
+        return person?.name
+      },
+    },
+    { field: 'contact', column: 'lxr', control: 'text', placeholder: '输入联系人' },
+    { field: 'phone', column: 'tel', control: 'tel', placeholder: '输入联系电话' },
+    {
+      field: 'project', column: 'projectid', control: 'choice', choose: () => chooseProject(),
+      isShown: Boolean(readProfile().isprojectmanagement),
+    },
+    { field: 'remark', column: 'bz', control: 'text', placeholder: '输入备注' },
   ]
+  const changes = isChange ? inChange(kind) : {}
+  return fields.map((field) => ({ ...field, ...changes[field.field] }))
 }
 
-export function changedOrderFields(kind: OrderKind, header: OrderHeader): Field[] {
-  const { date, partner, warehouse, wantedBy, department, applicant, contact, phone, project, remark } = commonFields(kind, header)
-  return [
-    date,
-    { field: 'number', caption: '订单号', control: 'text', placeholder: '不输入则自动编号', isClearable: true },
-    { ...partner, placeholder: `请输入或选择${orderKinds[kind].partner.caption}`, needsRecord: true },
-    warehouse,
-    wantedBy,
-    department,
-    { ...applicant, placeholder: '请输入或选择申请人', isClearable: true },
-    { ...contact, caption: '收货人', placeholder: '请输入联系人', whenMissing: '联系人不能为空', isClearable: true },
-    { ...phone, placeholder: '请输入联系电话', isClearable: true },
-    { ...project, isLenient: true },
-    { ...remark, placeholder: '请输入备注' },
-  ]
+interface InChange {
+  caption?: string
+  placeholder?: string
+  whenMissing?: string
+  canScan?: boolean
+  isClearable?: boolean
+  needsRecord?: boolean
+  isLenient?: boolean
+}
+
+/** What the form of a stored order says in other words, or takes otherwise. */
+function inChange(kind: OrderKind): Partial<Record<keyof OrderHeader, InChange>> {
+  return {
+    number: { placeholder: '不输入则自动编号', canScan: false, isClearable: true },
+    partner: { placeholder: `请输入或选择${orderKinds[kind].partner.caption}`, needsRecord: true, whenMissing: undefined },
+    warehouse: { placeholder: undefined },
+    department: { placeholder: undefined },
+    applicant: { placeholder: '请输入或选择申请人', isClearable: true },
+    contact: { caption: '收货人', placeholder: '请输入联系人', whenMissing: '联系人不能为空', isClearable: true },
+    phone: { placeholder: '请输入联系电话', isClearable: true },
+    project: { isLenient: true },
+    remark: { placeholder: '请输入备注' },
+  }
 }
 
 /** What has been paid or received already. Requisitions have no money, nor have companies that count quantities only. */
@@ -57,39 +84,6 @@ export function paymentField(kind: OrderKind): Field[] {
     field: 'payment', column: 'yfje', control: 'number', placeholder, isShown: hasRight(right) ? undefined : false,
     settle: (text) => text && String(roundTo(text, decimalLimit(2).zj)),
   }]
-}
-
-function commonFields(kind: OrderKind, header: OrderHeader) {
-  const { partner, dueCaption } = orderKinds[kind]
-  return {
-    date: { field: 'date', caption: '单据日期', control: 'date', placeholder: '选择单据日期', isMain: true, max: new Date() },
-    partner: {
-      field: 'partner', column: 'dwName', control: 'name', isMain: kind !== 'ly', emptyId: '',
-      choose: () => choosePartner(partner.kind, (chosen) => {
-        Object.assign(header, { contact: chosen?.lxr ?? '', phone: chosen?.tel ?? '' })
-      }),
-    },
-    warehouse: {
-      field: 'warehouse', column: 'ckid', control: 'choice', isMain: true, invitation: '请选择仓库', choose: () => chooseWarehouse(),
-    },
-    wantedBy: { field: 'wantedBy', column: 'ReqDate', caption: dueCaption, control: 'date', isMain: true, isClearable: true },
-    department: { field: 'department', column: 'depName', control: 'choice', choose: chooseDepartment },
-    applicant: {
-      field: 'applicant', column: 'sqr', control: 'text',
-      choose: async () => {
-        const person = await choosePerson()
-        if (person) header.chosenApplicant = person
-        return person?.name
-      },
-    },
-    contact: { field: 'contact', column: 'lxr', control: 'text' },
-    phone: { field: 'phone', column: 'tel', control: 'tel' },
-    project: {
-      field: 'project', column: 'projectid', control: 'choice', choose: () => chooseProject(),
-      isShown: Boolean(readProfile().isprojectmanagement),
-    },
-    remark: { field: 'remark', column: 'bz', control: 'text' },
-  } as const satisfies Record<string, Field>
 }
 
 /** Goods that are only lent come back, and somebody is reminded of it. */

@@ -3,7 +3,7 @@ import { useHeaderForm } from '@/kw/forms/useHeaderForm'
 import { followProject, followWarehouse, missingProjects } from '@/kw/goods-lines'
 import type { OrderKind } from '../orderKinds'
 import type { NewOrder } from './newOrder'
-import { changedOrderFields, newOrderFields, paymentField } from './orderFields'
+import { orderFields, paymentField } from './orderFields'
 
 interface Opening {
   /** The order is stored already. */
@@ -26,9 +26,10 @@ export function useOrderHeader(kind: OrderKind, order: NewOrder, { isChange, isF
   })
 
   function fields() {
-    if (!isChange) return [...newOrderFields(kind, header.value), ...isFromDemand ? [] : paymentField(kind)]
+    const ownFields = orderFields(kind, header.value, isChange)
+    if (!isChange) return [...ownFields, ...isFromDemand ? [] : paymentField(kind)]
     // When the goods are wanted, the demand says.
-    return changedOrderFields(kind, header.value).filter(({ field }) => !isFromDemand || field !== 'wantedBy')
+    return ownFields.filter(({ field }) => !isFromDemand || field !== 'wantedBy')
   }
 
   return useHeaderForm(header, {
