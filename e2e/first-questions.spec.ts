@@ -1,4 +1,5 @@
 import type { Request } from '@playwright/test'
+import { documentTabs } from '@/kw/documents/kinds'
 import { demands } from '@/service/demands'
 import type { Service } from '@/service/server'
 import { sharedLink } from '@/service/sharedLink'
@@ -13,7 +14,7 @@ function screens(service: Service, address: string): string[] {
   const [count, transfer, order] = [world.stockCounts.at(-1)!, world.transfers.at(-1)!, world.orders.at(-1)!]
   const item = encodeURIComponent(JSON.stringify({ id: count.id, mvdh: count.mvdh, itemcount: 1 }))
   return [
-    ...[0, 1, 2, 3].map((tab) => `/pageC/docList/docList?current=${tab}`),
+    ...documentTabs.map((_, tab) => `/pageC/docList/docList?current=${tab}`),
     '/pageC/docList/docList?cur=0&status=0&ismydoc=true&dwName=无',
     `/pageA/contactOrder/contactOrder?type=rk&mvdh=${bought!.mvdh}`,
     `/pageA/contactOrder/contactOrder?type=ck&mvdh=${sold!.mvdh}`,

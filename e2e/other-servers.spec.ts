@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs'
 import type { FrameLocator, Page } from '@playwright/test'
+import { documentTabs } from '@/kw/documents/kinds'
 import { demands } from '@/service/demands'
 import { reminders } from '@/service/reminders'
 import type { Service } from '@/service/server'
@@ -76,7 +77,7 @@ function queries(world: World): Record<string, string[]> {
     '/pageB/takeGoods/takeGoods': [`acceptDataFromdoc=${shipments(world)[0]!.relatedDocNo}`],
     '/pageC/addCkRk/addCkRk': ['pageType=rk', `pageType=ck&edit=true&mvdh=${sold!.mvdh}`],
     '/pageC/complete/complete': [`pageType=rk&id=${bought!.id}`],
-    '/pageC/docList/docList': [0, 1, 2, 3].map((tab) => `current=${tab}`),
+    '/pageC/docList/docList': documentTabs.map((_, tab) => `current=${tab}`),
     '/pageC/docList/DBDetail/DBDetail': [`id=${transfer.id}`],
     '/pageC/docList/PDDetail/PDDetail': [`item=${json({ id: count.id, mvdh: count.mvdh, itemcount: 1 })}`],
     '/pageC/OutDateDetail/OutDateDetail': [`goods=${json({ hpid: goods.id })}`],

@@ -14,7 +14,7 @@ export interface KindFacts {
   /** The kind, where people choose between kinds. */
   name: string
   /** Code in queries about goods and their stock. */
-  goodsCode?: number
+  goodsCode: number
   /** Code when a document itself is meant: submitted again, handed to an approval, revoked. */
   documentCode?: number
   pictureOwner?: PictureOwnerType
