@@ -32,16 +32,18 @@ test('a form shows and requires what the company wants as soon as one is back', 
 
 test('lists of goods have room for three fields beside the name', async ({ page, service: { world }, signIn, open }) => {
   await signIn()
+  await open('/pages/goods/goods')
+  await expect(top(page).locator('.goods-card').first(), 'goods of one name are told apart').toContainText('规格型号:')
   await open('/pageA/fieldDisplay/fieldDisplay?pageType=hp')
-  for (const caption of ['货品类型', '生产厂商', '产地']) await row(page, caption).click()
+  for (const caption of ['规格型号', '货品类型', '生产厂商', '产地']) await row(page, caption).click()
   await expect(page.getByText('最多只能选择3项')).toBeVisible()
   await row(page, '颜色').click()
   await row(page, '产地').click()
-  const others = world.fieldDisplay.find(({ tablename, clumnname }) => tablename === 'apphp' && clumnname === 'ggxh')!
+  const others = world.fieldDisplay.find(({ tablename, clumnname }) => tablename === 'apphp' && clumnname === 'hptm')!
   others.isvisible = true
   await button(page, '立即生效').click()
-  await expect(row(page, '规格型号').getByRole('button')).toHaveAttribute('aria-pressed', 'true')
-  await row(page, '规格型号').click()
+  await expect(row(page, '条形码').getByRole('button')).toHaveAttribute('aria-pressed', 'true')
+  await row(page, '条形码').click()
   await apply(page)
   await open('/pages/goods/goods')
   await expect(top(page).locator('.goods-card').first()).toContainText(/货品类型.*生产厂商.*产地/)

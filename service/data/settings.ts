@@ -140,7 +140,7 @@ const orderColumns = (partner: string): Column[] => [
 
 const forms: Record<string, Column[]> = {
   apphp: [
-    ['货品名称', 'hpmc', true, true], ['规格型号', 'ggxh'], ['货品编码', 'hpbm'], ['条形码', 'hptm'],
+    ['货品名称', 'hpmc', true, true], ['规格型号', 'ggxh', true], ['货品编码', 'hpbm'], ['条形码', 'hptm'],
     ['货品类型', 'lbs'], ['初始仓库', 'ckname'], ['初始库存', 'currkc'], ['初始库存金额', 'kcje'],
     ['图片', 'imageurl'], ['生产厂商', 'sccs'], ['入库参考价', 'rkckj'], ['出库参考价', 'ckckj'],
     ['计量单位', 'jldw', false, true], ['换算单位', 'jldw2'], ['总库存上限', 'hpsx'], ['总库存下限', 'hpxx'],
