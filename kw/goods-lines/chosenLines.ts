@@ -41,7 +41,7 @@ export function addLine(lines: DocumentLine[], line: DocumentLine, isStockCount:
   return [...lines, { ...line, repeatIndex: `${earlier.length > 0 ? 1 : 0}${line.hpid}` }]
 }
 
-/** Puts a line in the place of its goods, or at the end; without a quantity the goods leaves the document. */
+/** Puts a line in the place of its goods, or at the end; without a quantity the item leaves the document. */
 export function putLine(lines: DocumentLine[], line: DocumentLine, isStockCount: boolean): DocumentLine[] {
   const key = goodsKey(line)
   return replaceLines(lines, (other) => goodsKey(other) === key, isChosen(line, isStockCount) ? [{ ...line, repeatIndex: `0${line.hpid}` }] : [])
