@@ -112,6 +112,12 @@ const batchRule: Place = {
   },
 }
 
+/** What the check does where stock is missing. Without the check the same setting says so. */
+const whenShort: Place = {
+  read: (world) => setting(world, '全局设置', '禁止负库存') === '1' ? '1' : '0',
+  write: (world, value) => changeSetting(world, '全局设置', '禁止负库存', String(value)),
+}
+
 const askOrForbid: Choice[] = [{ name: '提示后可继续', value: '0' }, { name: '不允许', value: '1' }]
 
 function orders(dirc: Order['dirc'], name: string, limits: FunctionSwitch[]): FunctionSwitch {
@@ -174,7 +180,7 @@ export const functionSwitches: FunctionSwitch[] = [
     },
     childs: [[{
       key: 'negative', code: '全局设置_禁止负库存', controlName: '库存不足时',
-      place: text('全局设置', '禁止负库存', '0'), comBoxDatas: askOrForbid,
+      place: whenShort, comBoxDatas: askOrForbid,
     }]],
   },
   {
