@@ -58,3 +58,16 @@ test('without a readable session nothing is sent, and without an answer nothing 
   expect(toast.value?.text).toBe('登录消息获取失败')
   expect(fetched).not.toHaveBeenCalled()
 })
+
+test('a question is asked again when the host hands in another session meanwhile, a change is not', async () => {
+  const sent = () => fetched.mock.calls.map(([, init]) => (init!.headers as Record<string, string>).Authorization)
+  fetched.mockImplementation(() => {
+    localStorage.setItem('userInfo2', '{"WebUrl":"https://two.example/","token":"3"}')
+    return Promise.resolve(new Response('{"status":1}'))
+  })
+  await request('GET', 'saleprofit')
+  expect(sent()).toEqual(['Bearer 2', 'Bearer 3'])
+  localStorage.setItem('userInfo2', '{"WebUrl":"https://two.example/","token":"2"}')
+  await request('POST', 'Kw/add', {}, { isChange: true })
+  expect(sent()).toEqual(['Bearer 2', 'Bearer 3', 'Bearer 2'])
+})

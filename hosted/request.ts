@@ -23,6 +23,8 @@ export async function request<Result = unknown>(
   const answer = await send(session.WebUrl + frontEnd.operations + operation, {
     method, data, isChange, headers: { Authorization: `Bearer ${session.token}` }, waitingText: '数据加载中',
   })
+  // Another session may see something else. What has been changed stays changed.
+  if (!isChange && readHostUserInfo()?.token !== session.token) return request(method, operation, data)
   if (!answer) {
     if (isChange) void showToast('请求失败，请检查网络或联系管理员', TOAST_TIME)
     throw new RequestEnded(false, undefined, isChange)
@@ -33,8 +35,6 @@ export async function request<Result = unknown>(
     if (!isChange) reply.resData = withRows(reply.resData)
     return reply as ApiReply<Result>
   }
-  // What an older session was refused while it asked concerns nobody.
-  if (!isChange && readHostUserInfo()?.token !== session.token) throw new RequestEnded(true)
   const refusal = reply?.msg || reply?.errorMsg || undefined
   void showToast(refusal ?? '请求错误,请联系管理员', TOAST_TIME)
   // Another session can help where this one is refused.
