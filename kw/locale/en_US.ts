@@ -1210,7 +1210,7 @@ export default {
   '申请部门不能为空': 'Applicant dept is required',
   '选择用户': 'Select User',
   '关联需求单': 'Related Demands',
-  '系统初始化中': 'Setting up the system...',
+  '系统初始化中': 'Setting up the system',
   '请等待': 'Please wait',
   '预算量': 'Budget Qty',
   '剩余量': 'Remaining Qty',
