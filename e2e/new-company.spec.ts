@@ -22,6 +22,9 @@ test('a new company begins with what the system brings along, and is led to what
   await button(page, '邀请同事').click()
   await expect(button(page, '生成邀请码')).toBeVisible()
   await page.goBack()
+  await button(page, '邀请简易账号').click()
+  await expect(top(page)).toContainText('请先添加权限组，再邀请使用人')
+  await page.goBack()
   await page.goBack()
 
   await button(page, '报废').click()

@@ -1531,6 +1531,7 @@ export default {
   '货品不存在或已停用': 'These goods do not exist or are no longer in use',
   '单据不存在': 'This document does not exist',
   '没有下级类型': 'No types below this one',
+  '请先添加权限组，再邀请使用人': 'Add a permission group first, then invite people to it',
   '初始库存配置': 'Opening Stock',
   '添加货品时，是否允许重复': 'May new goods repeat others?',
   '允许重复': 'Allow',
