@@ -82,7 +82,15 @@ test('each warehouse has limits of its own', async ({ page, service, open }) => 
   await button(page, '确定').click()
   await expect(page.getByText('上限应大于下限')).toBeVisible()
   await field(page, '库存上限').fill('90.5')
+  let goOn = () => {}
+  await page.route(`**${api.gethpckupperandlowerinfo}*`, async (route) => {
+    await new Promise<void>((resolve) => { goOn = resolve })
+    await route.continue()
+  }, { times: 1 })
   await button(page, '确定').click()
+  // Somebody who could leave now might open another warehouse, whose limits would go out.
+  await expect(button(page, '取消')).toBeDisabled()
+  goOn()
   await expect(top(page).locator('.list-row', { hasText: '广州分仓' })).toContainText(/20.*90\.5/)
   expect(world.limits.filter(({ hpid }) => hpid === goods.id)).toMatchObject([{ lowerLimit: 20, upperLimit: 90.5 }])
 })
