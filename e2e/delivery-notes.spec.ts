@@ -93,7 +93,7 @@ test('goods are sent with a note, which is changed once and then signed for on a
   await sheet(page).getByRole('button', { name: '确认收货' }).click()
   await answer(page, `${note.shipmentNo}已签收`)
   expect(note).toMatchObject({ shipmentStatus: 3, signMethod: '扫码签收', signTime: expect.stringMatching(/^\d{4}-\d\d-\d\d$/) })
-  await sheet(page).getByRole('button', { name: '取消' }).click()
+  await expect(sheet(page)).toHaveCount(0)
   await expect(top(page)).toContainText(`签收时间${note.signTime}`)
 
   await button(page, '返回').click()
