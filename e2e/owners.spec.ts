@@ -9,7 +9,6 @@ const HOME = /#\/pages\/index/
 
 const supplier = (page: Page) => top(page).getByRole('textbox', { name: '供应商' })
 
-
 /** From the sign-in screen, as whoever holds the phone now. */
 async function signInAs(page: Page, user: string): Promise<void> {
   await page.getByText('账号登录').click()
@@ -21,6 +20,14 @@ async function signOut(page: Page): Promise<void> {
   await top(page).getByRole('button', { name: '我的', exact: true }).click()
   await top(page).getByText('退出登录').click()
   await answer(page, '退出登录', '退出登录')
+}
+
+/** Going back leads whoever holds the phone now to his own first screen. */
+async function findNothing(page: Page): Promise<void> {
+  await page.goBack()
+  await expect(page).toHaveURL(HOME)
+  await expect(top(page).getByRole('heading', { name: '首页' })).toBeVisible()
+  await expect(page.getByText('城东五金')).toHaveCount(0)
 }
 
 test('a form outlives its session, for the one who fills it in', async ({ page, service, signIn, open }) => {
@@ -86,10 +93,7 @@ test('nobody else finds the form, neither by the back key of a client opened ane
   await page.goto('/kw/')
   await signInAs(page, 'keeper')
   await expect(page).toHaveURL(HOME)
-  await page.goBack()
-  await expect(page).toHaveURL(HOME)
-  await expect(top(page).getByRole('heading', { name: '首页' })).toBeVisible()
-  await expect(page.getByText('城东五金')).toHaveCount(0)
+  await findNothing(page)
   await signOut(page)
   await signInAs(page, 'admin')
   await expect(supplier(page)).toHaveValue('城东五金')
@@ -100,10 +104,7 @@ test('nobody else finds the form, neither by the back key of a client opened ane
   await second.goto('/kw/')
   await signInAs(second, 'keeper')
   await expect(second).toHaveURL(HOME)
-  await page.goBack()
-  await expect(page).toHaveURL(HOME)
-  await expect(top(page).getByRole('heading', { name: '首页' })).toBeVisible()
-  await expect(page.getByText('城东五金')).toHaveCount(0)
+  await findNothing(page)
 })
 
 test('a page of another origin opens screens, but changes nothing that is being entered', async ({
