@@ -20,3 +20,26 @@ test('each function that can be switched off can be switched on again, sent as i
     for (const [isTaken, hasChanged] of [turn(key), turn(key)]) expect([key, hasChanged]).toEqual([key, isTaken])
   }
 })
+
+test('what has left while there were no storage locations is off its shelf once there are some again', () => {
+  const service = createService({ settings, now: () => new Date(2024, 2, 5, 12) })
+  const { world } = service
+  const turn = (value: boolean) => callOperation(service, world, 'addfunctionasync', { functions: [{ key: 'locations', value }] })
+  const { id: kwid, ckid } = world.locations[0]!
+  const [plain, numbered] = [world.nextId(), world.nextId()]
+  const common = { ckid, date: '2024-03-01', kind: 'rk' } as const
+  world.ledger.book(
+    { ...common, hpid: plain, kwid, msl: 8 }, { ...common, hpid: plain, msl: 1 },
+    { ...common, hpid: numbered, kwid, msl: 2, serialNos: ['A', 'B'] },
+  )
+
+  turn(false)
+  world.ledger.book(
+    { ...common, kind: 'ck', hpid: plain, msl: -5 }, { ...common, kind: 'ck', hpid: numbered, msl: -1, serialNos: ['B'] },
+  )
+  turn(true)
+  const stock = (hpid: number) => [world.ledger.stockOf({ hpid, ckid, kwid }), world.ledger.stockOf({ hpid, ckid, kwid: 0 })]
+  expect([stock(plain), stock(numbered)]).toEqual([[4, 0], [1, 0]])
+  expect(world.ledger.serialNos({ hpid: numbered, ckid, kwid })).toEqual(['A'])
+  expect(world.ledger.serialNos({ hpid: numbered, ckid })).toEqual(['A'])
+})

@@ -1,4 +1,5 @@
 import { setting } from './lookups'
+import { settleShelves } from './looseStock'
 import type { Features, Order, World } from './world'
 
 /** Where a switch or one of its settings keeps its value. */
@@ -97,6 +98,8 @@ const serialNumbers: Place = {
 
 const projects = withEffect(feature('isprojectmanagement'), (world, isOn) =>
   changeSetting(world, '全局设置', '项目管理', isOn ? '1' : '0'))
+
+const locations = withEffect(feature('isstratkw'), (world, isOn) => { if (isOn) settleShelves(world) })
 
 const batchRule: Place = {
   read: (world) => ({
@@ -199,7 +202,7 @@ export const functionSwitches: FunctionSwitch[] = [
     ]],
   },
   {
-    key: 'locations', code: '0005', groupName: '高级功能', controlName: '库位管理', place: feature('isstratkw'),
+    key: 'locations', code: '0005', groupName: '高级功能', controlName: '库位管理', place: locations,
     childs: [[{
       key: 'repeat', code: '0005_1', controlName: '同一货品分多行填写', place: onOff('全局设置', '禁止明细货品重复'),
     }]],

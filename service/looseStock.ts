@@ -1,3 +1,4 @@
+import { exact } from './ledger'
 import { timestamp } from './lookups'
 import type { Goods, World } from './world'
 
@@ -17,5 +18,28 @@ export function batchLooseStock(world: World, { id: hpid, isStartBatch }: Goods)
     const serialNos = ledger.serialNos({ hpid, ckid, kwid, projectid, batchcode: '' })
     const place = { hpid, ckid, kwid, projectid, serialNos, date: timestamp(world), kind: 'kw' as const, dactype: '启用批次' }
     ledger.book({ ...place, msl: -msl }, { ...place, batchcode: DEFAULT_BATCH, msl })
+  }
+}
+
+/**
+ * While a company worked without storage locations, its documents took from none what lay on them: that is off its shelf
+ * by now.
+ */
+export function settleShelves(world: World): void {
+  const { ledger } = world
+  for (const { hpid, ckid, batchcode, projectid, msl } of ledger.balances({ kwid: 0 })) {
+    if (msl >= 0) continue
+    let missing = -msl
+    const goods = { hpid, ckid, batchcode, projectid }
+    const present = ledger.serialNos({ hpid, ckid })
+    for (const { kwid, msl: stock } of ledger.balances(goods)) {
+      if (!kwid || stock <= 0) continue
+      const pieces = ledger.serialNos({ ...goods, kwid })
+      const gone = pieces.filter((serialNo) => !present.includes(serialNo))
+      const taken = pieces.length > 0 ? gone.length : Math.min(stock, missing)
+      const movement = { ...goods, date: timestamp(world), kind: 'kw', dactype: '启用库位' } as const
+      ledger.book({ ...movement, kwid, serialNos: gone, msl: -taken }, { ...movement, msl: taken })
+      missing = exact(missing - taken)
+    }
   }
 }
