@@ -16,15 +16,18 @@ export function profileOf(user: User, world: World) {
     ...world.features,
     isStartRkCheck: isOn('全局参数', '入库单据审核'), isStartCkCheck: isOn('全局参数', '出库单据审核'),
     isStartRkComfirm: isOn('全局设置', '入库单据确认'), isStartCkComfirm: isOn('全局设置', '出库单据确认'),
-    aiUrl: `/outside/assistant.html?company=${world.id}`, defaultAnnualSummaryUrl: '', appPrinturl: '/api/Print/service',
   }
 }
 
 /** Opens a session and answers as every kind of sign-in does. */
 export function signIn({ cloud, origin }: PublicRequest, user: User, world: World): Reply {
   const { token, access } = cloud.openSession(user, world)
+  const profile = {
+    ...profileOf(user, world),
+    aiUrl: `${origin}/outside/assistant.html?company=${world.id}`, defaultAnnualSummaryUrl: '', appPrinturl: `${origin}/api/Print/service`,
+  }
   return ok({
-    access, token, WebUrl: `${origin}/`, profile: profileOf(user, world),
+    access, token, WebUrl: `${origin}/`, profile,
     isbatch: setting(world, '全局设置', '批次') === '1',
   })
 }
