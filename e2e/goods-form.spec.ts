@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { api } from '@/kw/api/urls'
 import type { Goods, World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, choosePhotos, configure, findGoods, save, scan, top } from './steps'
+import { answer, button, choosePhotos, configure, dropPage, findGoods, save, scan, top } from './steps'
 
 const FORM = '/pageB/goods/add-goods/add-goods'
 
@@ -153,6 +153,7 @@ test('what the company renames, requires and forbids shows in the form at once',
   await field(page, '文本型5').fill('A')
   await button(page, '自定义字段设置').click()
   await field(page, '文本型1').fill('颜色 & 款式 #1+')
+  await dropPage(page)
   await button(page, '立即生效').click()
   await button(page, /^扩展信息/).click()
   await expect(field(page, '颜色 & 款式 #1+')).toBeVisible()

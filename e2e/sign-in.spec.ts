@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { invitations } from '@/service/invitations'
 import { smsCodes } from '@/service/operations/signIn'
 import { expect, test } from './fixtures'
-import { answer, fillAccount, top } from './steps'
+import { answer, dropPage, fillAccount, top } from './steps'
 
 const HOME = /#\/pages\/index\/index/
 
@@ -121,6 +121,8 @@ test('registers a company with an SMS code and signs its administrator in', asyn
   await expect(page.getByText('发送成功')).toBeVisible()
   await expect(form.getByText('s后重试')).toBeVisible()
 
+  // The code is read in another app.
+  await dropPage(page)
   await form.getByLabel('验证码', { exact: true }).fill('000000')
   await form.getByRole('button', { name: '注册' }).click()
   await answer(page, '验证码错误')
