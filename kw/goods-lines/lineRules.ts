@@ -16,8 +16,8 @@ interface LineRules {
   batches: boolean
   /** New batches can be made while the line is entered. */
   newBatches: boolean
-  /** The direction for which the company may ask for serial numbers. */
-  serialNumbers: 'in' | 'out' | undefined
+  /** Which way its goods go. Only these documents know serial numbers, and quantities that lie on several locations. */
+  way: 'in' | 'out' | undefined
   /** Lines show the stock that their project holds. */
   projectStock: boolean
   /**
@@ -33,7 +33,7 @@ interface LineRules {
 const writtenOff: LineRules = {
   startsInStock: true, limit: undefined, referencePrice: undefined,
   priced: false, djtype: undefined, location: undefined,
-  batches: false, newBatches: false, serialNumbers: undefined, projectStock: false,
+  batches: false, newBatches: false, way: undefined, projectStock: false,
   isApplication: true,
 }
 
@@ -41,42 +41,42 @@ export const lineRules: Record<Kind, LineRules> = {
   rk: {
     startsInStock: false, limit: 'upper', referencePrice: 'in',
     priced: true, djtype: 1, location: 'optional',
-    batches: true, newBatches: true, serialNumbers: 'in', projectStock: true,
+    batches: true, newBatches: true, way: 'in', projectStock: true,
   },
   ck: {
     startsInStock: true, limit: 'lower', referencePrice: 'out',
     priced: true, djtype: 2, location: 'required',
-    batches: true, newBatches: false, serialNumbers: 'out', projectStock: true,
+    batches: true, newBatches: false, way: 'out', projectStock: true,
   },
   pd: {
     startsInStock: false, limit: undefined, referencePrice: undefined,
     priced: false, djtype: undefined, location: 'required',
-    batches: true, newBatches: false, serialNumbers: undefined, projectStock: false,
+    batches: true, newBatches: false, way: undefined, projectStock: false,
   },
   db: {
     startsInStock: false, limit: undefined, referencePrice: undefined,
     priced: false, djtype: undefined, location: undefined,
-    batches: true, newBatches: false, serialNumbers: undefined, projectStock: false,
+    batches: true, newBatches: false, way: undefined, projectStock: false,
   },
   cg: {
     startsInStock: false, limit: 'upper', referencePrice: 'in',
     priced: true, djtype: 3, location: undefined,
-    batches: false, newBatches: false, serialNumbers: undefined, projectStock: true,
+    batches: false, newBatches: false, way: undefined, projectStock: true,
   },
   xs: {
     startsInStock: true, limit: 'lower', referencePrice: 'out',
     priced: true, djtype: 4, location: undefined,
-    batches: false, newBatches: false, serialNumbers: undefined, projectStock: true,
+    batches: false, newBatches: false, way: undefined, projectStock: true,
   },
   ly: {
     startsInStock: true, limit: 'lower', referencePrice: undefined,
     priced: false, djtype: undefined, location: undefined,
-    batches: false, newBatches: false, serialNumbers: undefined, projectStock: true,
+    batches: false, newBatches: false, way: undefined, projectStock: true,
   },
   cgxq: {
     startsInStock: false, limit: undefined, referencePrice: undefined,
     priced: true, djtype: undefined, location: undefined,
-    batches: false, newBatches: false, serialNumbers: undefined, projectStock: false,
+    batches: false, newBatches: false, way: undefined, projectStock: false,
     isApplication: true, typedGoodsSwitch: '采购需求允许手动录入新货品',
   },
   df: writtenOff,

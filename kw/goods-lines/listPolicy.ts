@@ -43,7 +43,7 @@ export function hasAmounts(
 
 /** Whether the company's books say what the goods cost, and no document. */
 export function goesAtCostPrice(kind: Kind, { isOutAtCostPrice }: Pick<CompanySettings, 'isOutAtCostPrice'>): boolean {
-  return kind === 'ck' && isOutAtCostPrice
+  return lineRules[kind].way === 'out' && isOutAtCostPrice
 }
 
 /** Whether a line must say what it costs. */
@@ -82,6 +82,6 @@ export function mayRepeatBatch(kind: Kind, company: Pick<Company, 'hasBatches' |
 }
 
 export function needsSerialNumbers(kind: Kind, company: Pick<Company, 'serialNumbers'>): boolean {
-  const direction = lineRules[kind].serialNumbers
-  return direction !== undefined && company.serialNumbers[direction]
+  const { way } = lineRules[kind]
+  return way !== undefined && company.serialNumbers[way]
 }

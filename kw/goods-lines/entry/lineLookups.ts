@@ -29,7 +29,7 @@ export async function loadPriceRights(kind: Kind, isRequisition: boolean): Promi
 export async function findLocation(place: GoodsPlace, kind: Kind, name: string): Promise<LocationStockRow | undefined> {
   const { data } = await querykwinfo({
     ckid: place.ckid,
-    direction: kind === 'rk' ? 1 : 2,
+    direction: lineRules[kind].way === 'in' ? 1 : 2,
     hpid: place.hpid,
     isshowkcsl: false,
     kwname: name,
