@@ -102,7 +102,7 @@ test('what waits for its audit is not carried out a second time unasked', () => 
   const bought = order(0, [2, 1])
   expect(execute('addrk', bought, [2]).status).toBe(true)
   expect(account(bought)).toEqual([2, '0-0', '0-0'])
-  expect(execute('addrk', bought, [2]).errorCode).toBe('-2')
+  expect(execute('addrk', bought, [2])).toMatchObject({ errorCode: '-2', errorMsg: expect.stringContaining('连同未完成的单据') })
   expect(execute('addrk', bought, [0, 1]).status).toBe(true)
 })
 

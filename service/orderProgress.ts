@@ -53,12 +53,12 @@ export function insistOnOrder(world: World, { orderid, direction, lines }: Execu
   const waiting = world.stockDocuments
     .filter((other) => other.orderid === orderid && other.direction === direction && ![-1, 4].includes(other.status))
     .flatMap((other) => other.lines)
-  const isExceeded = order.lines.some((ordered) => {
-    const movedIn = (moved: DocumentLine[]) =>
-      moved.filter((line) => orderLineOf(order, line) === ordered).reduce((sum, { msl }) => sum + msl, 0)
-    return movedIn(lines) > 0 && exact(movedIn(lines) + movedIn(waiting)) > openQuantity(world, ordered, isReturn)
-  })
-  insist(!isExceeded, isReturn ? '还回数量超出领用数量，是否继续还回？' : '执行数量超出订单数量，是否继续执行？', '-2')
+  const moved = (ordered: OrderLine, all: DocumentLine[]) => piecesOf(all.filter((line) => orderLineOf(order, line) === ordered))
+  const exceeded = order.lines.filter((ordered) => moved(ordered, lines) > 0
+    && exact(moved(ordered, lines) + moved(ordered, waiting)) > openQuantity(world, ordered, isReturn))
+  const reason = exceeded.some((ordered) => moved(ordered, waiting) > 0) ? '连同未完成的单据，' : ''
+  const question = isReturn ? '还回数量超出领用数量，是否继续还回？' : '执行数量超出订单数量，是否继续执行？'
+  insist(exceeded.length === 0, reason + question, '-2')
 }
 
 /** The order from which a document was made knows how much of it has been carried out. */
