@@ -73,7 +73,8 @@ function readLines(
     const item = byId(world.goods, Number(row.hpid))
     insist(item, '货品不存在')
     const isNew = !former.some(({ hpid }) => hpid === item.id)
-    insist(direction === 2 || !item.stopped || !isNew, `${item.hpmc}已停用，不能入库`)
+    const comesBack = order?.dirc === 2
+    insist(direction === 2 || comesBack || !item.stopped || !isNew, `${item.hpmc}已停用，不能入库`)
     const msl = exact(Number(row.msl))
     insist(msl > 0, `${item.hpmc}：请填写数量`)
     const place = placeNamed(world, ckid, row.kws)

@@ -118,6 +118,8 @@ test('who applied for goods holds them until he gives them back, and they keep t
   const line = { hpid: goods.id, dj: 0, orderdetailid: drawn.lines[0]!.id }
   execute('addck', drawn, [], { acttype: '资产领用', crklist: [{ ...line, msl: 3 }] }, 'keeper')
   expect(held()).toMatchObject({ lyMan: '领用员', lymsl: 3 })
+  // No more of it is taken in, but what is out comes back.
+  goods.stopped = true
   execute('addrk', drawn, [], { crklist: [{ ...line, msl: 1 }] }, 'keeper')
   expect(held()).toMatchObject({ lyMan: '领用员', lymsl: 2 })
   expect(averageCost()).toBeCloseTo(cost)
