@@ -203,21 +203,26 @@ test('what was entered survives a reload, in the screens below too, until its sc
 })
 
 test('a reload while a screen closes leads to the one below', async ({ page }) => {
-  await page.goto(`${address}#/note?name=a`)
-  await call(page, 'openScreen', '/note', { name: 'list', lines: ['x'] })
-  await call(page, 'openScreen', '/note', { name: 'form', keeps: true })
-  await expect(page).toHaveURL(/name=form/)
-  const isBack = page.waitForEvent('load')
-  await page.evaluate(() => {
-    (window as unknown as Stage).goBack()
-    window.location.reload()
-  })
-  await isBack
-  await expect(heading(page)).toHaveText('list')
-  await expect(top(page).locator('.lines')).toHaveText('["x"]')
-  await expect(page).toHaveURL(/name=list/)
-  await page.goBack()
-  await expect(heading(page)).toHaveText('a')
+  // Safari and Firefox are then still at the screen that has closed.
+  for (const hasLeft of [true, false]) {
+    await page.goto('about:blank')
+    await page.goto(`${address}#/note?name=a`)
+    await call(page, 'openScreen', '/note', { name: 'list', lines: ['x'] })
+    await call(page, 'openScreen', '/note', { name: 'form', keeps: true })
+    await expect(page).toHaveURL(/name=form/)
+    const isBack = page.waitForEvent('load')
+    await page.evaluate((goes) => {
+      if (!goes) window.history.go = () => {}
+      ;(window as unknown as Stage).goBack()
+      window.location.reload()
+    }, hasLeft)
+    await isBack
+    await expect(heading(page)).toHaveText('list')
+    await expect(top(page).locator('.lines')).toHaveText('["x"]')
+    await expect(page).toHaveURL(/name=list/)
+    await page.goBack()
+    await expect(heading(page)).toHaveText('a')
+  }
 })
 
 test('a reload ends what a picker was asked, and leads back to who has asked', async ({ page }) => {

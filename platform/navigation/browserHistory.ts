@@ -50,8 +50,8 @@ let latestKey = ''
 let steps: Promise<void> = Promise.resolve()
 
 /** After a reload, all screens that the entry on show knows of. */
-export function keysInHistory(): string[] {
-  finishPassage()
+export async function keysInHistory(): Promise<string[]> {
+  await finishPassage()
   const entry = readEntry()
   return entry ? [...entry.below, keyOfScreen(entry), ...Object.values(entry.waiting).flat()] : []
 }
@@ -91,16 +91,31 @@ function notePassage(): void {
   }
 }
 
-/** Reloaded on its way, the browser shows the address that it was leaving, and has forgotten all else. */
-function finishPassage(): void {
+/**
+ * Reloaded on its way, the browser shows the address that it was leaving. Some have gone on, and forgotten all else; others
+ * still stand there, and are sent on their way again.
+ */
+async function finishPassage(): Promise<void> {
   const [arrival] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[]
-  if (window.history.state !== null || arrival?.type !== 'reload') return
+  if (arrival?.type !== 'reload') return
   try {
     const { from, to, entry } = JSON.parse(sessionStorage.getItem(PASSAGE)!) as Passage
-    if (from === window.location.href) window.history.replaceState(entry, '', to)
+    if (from !== window.location.href || readEntry()?.key === entry.key) return
+    const steps = entry.position - (readEntry()?.position ?? entry.position)
+    if (steps > 0) return
+    if (steps < 0) await goBy(steps)
+    if (readEntry()?.key !== entry.key) window.history.replaceState(entry, '', to)
   } catch {
     // Nothing is known of it: the address tells where to begin.
   }
+}
+
+function goBy(steps: number): Promise<unknown> {
+  return new Promise((resolve) => {
+    window.addEventListener('popstate', resolve, { once: true })
+    setTimeout(resolve, TRAVEL_LIMIT)
+    window.history.go(steps)
+  })
 }
 
 async function catchUp(): Promise<void> {
