@@ -130,10 +130,10 @@ function costPrice(world: World, hpid: number, ckid: number): number {
   return Number(world.ledger.averageCost(hpid, ckid).toFixed(decimalPlaces(world, '单价小数位数')))
 }
 
-/** How closely an amount must follow from a price that was rounded. It may be what several parts, each rounded, have left of another. */
-function tolerance(world: World, msl: number): number {
+/** How closely an amount must follow from a price that was rounded, when it may be made of so many rounded `parts`. */
+function tolerance(world: World, msl: number, parts: number): number {
   const half = (itemID: '单价小数位数' | '小数位数') => 0.5 * 10 ** -decimalPlaces(world, itemID)
-  return msl * half('单价小数位数') + 5 * half('小数位数') + 1e-6
+  return msl * half('单价小数位数') + parts * half('小数位数') + 1e-6
 }
 
 /**
@@ -146,9 +146,10 @@ export function amountOf(world: World, { msl, whole = msl, before = 0, isNamed =
   const places = decimalPlaces(world, '小数位数')
   if (!sent && !isOwed) return roundTo(msl * price, places)
   const distance = (quantity: number) => Math.abs(sent - quantity * price)
-  const isPart = whole > msl && (isNamed || distance(msl) > tolerance(world, msl))
+  const isPart = whole > msl && (isNamed || distance(msl) > tolerance(world, msl, 2))
   const quantity = isPart ? whole : msl
-  if (distance(quantity) > tolerance(world, quantity)) return undefined
+  // The last delivery of an order costs what those before it have left.
+  if (distance(quantity) > tolerance(world, quantity, 5)) return undefined
   const upTo = (part: number) => roundTo(sent * part / whole, places)
   return isPart ? subtr(upTo(before + msl), upTo(before)) : sent
 }
@@ -163,7 +164,8 @@ interface Part {
 
 function partOf(rows: Fields[], row: Fields): Part {
   const named = Array.isArray(row.kwArr) && row.kwArr.length > 1 ? row.kwArr as { name: string, msls: number }[] : undefined
-  const mark = ({ hpid, batchcode, dj, zj, taxzj }: Fields) => JSON.stringify([hpid, batchcode, dj, zj, taxzj])
+  const mark = ({ hpid, hpd_id, orderdetailid, batchcode, dj, zj, taxzj }: Fields) =>
+    JSON.stringify([hpid, hpd_id, orderdetailid, batchcode, dj, zj, taxzj])
   const alike = rows.filter((other) => mark(other) === mark(row))
   const quantities = (named ?? alike).map((part) => Number('msls' in part ? part.msls : part.msl))
   const place = named ? named.findIndex(({ name }) => name === row.kws) : alike.indexOf(row)
