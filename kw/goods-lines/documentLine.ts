@@ -70,6 +70,8 @@ export interface DocumentLine extends Goods {
   kwNumber?: number
   /** On a stock count: the book quantity when it was counted, where the server has named another one since. */
   formerStock?: number
+  /** On a stock count: the server has told the book quantity of just this place and batch. */
+  isReviewed?: boolean
   /** Stock in the document's whole warehouse, and whether the document has one. */
   bckkc?: number | null
   isbckkc?: boolean

@@ -3,7 +3,7 @@ import type { DocumentLine } from './documentLine'
 
 /** What the books say of what a line counts: of its batch, else of its location, else of the warehouse. */
 export function withBookQuantity(line: DocumentLine, known: Pick<DocumentLine, 'batchStock' | 'kwNumber'>): DocumentLine {
-  const counted = { ...line, bckkc: line.bckkc ?? line.kcsl, ...known }
+  const counted = { ...line, bckkc: line.bckkc ?? line.kcsl, isReviewed: undefined, ...known }
   return { ...counted, kcsl: counted.batchStock ?? counted.kwNumber ?? counted.bckkc }
 }
 
@@ -12,10 +12,10 @@ export function withBookQuantity(line: DocumentLine, known: Pick<DocumentLine, '
  * whole warehouse, not what of it lies at one location, until the server has looked at the count. Only more than all of it is
  * a gain wherever it lies.
  */
-export function gainOf({ msl, kcsl, kws, batchcode, kwNumber, bckkc, formerStock }: DocumentLine): number | undefined {
+export function gainOf({ msl, kcsl, kws, batchcode, kwNumber, bckkc, isReviewed }: DocumentLine): number | undefined {
   const gain = subtr(msl, kcsl)
   const mayLieElsewhere = Boolean(kws && batchcode) && kwNumber !== bckkc
-  return mayLieElsewhere && formerStock === undefined && gain <= 0 ? undefined : gain
+  return mayLieElsewhere && !isReviewed && gain <= 0 ? undefined : gain
 }
 
 interface CountTotals {

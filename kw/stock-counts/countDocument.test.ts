@@ -22,6 +22,8 @@ test('what the books hold now is the stock of the place, too', () => {
   const counted = { hpid: 1, msl: 3, kcsl: 5, bckkc: 9 }
   const [onShelf, anywhere] = withBooks([{ ...counted, kws: 'A-01', kwNumber: 5 }, counted], [{ hpid: 1, msl: 4 }])
   expect([onShelf, anywhere]).toMatchObject([{ kcsl: 4, kwNumber: 4, bckkc: 9 }, { kcsl: 4, bckkc: 4 }])
+  // Where the server names others the next time, these are still known.
+  expect(withBooks([onShelf!], [])).toMatchObject([{ kcsl: 4, isReviewed: true, formerStock: undefined }])
 })
 
 test('counted nothing is sent as 0, and so are books without a figure', () => {

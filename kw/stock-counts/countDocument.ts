@@ -38,7 +38,8 @@ export function countBody({ mvdt, mvdh, warehouse, bz, lines }: CountDocument): 
 export function withBooks(lines: DocumentLine[], rows: BookRow[]): DocumentLine[] {
   return lines.map((line) => {
     const row = rows.findLast((row) => Number(row.hpid) === line.hpid && isSame(row.kws, line.kws) && isSame(row.batchcode, line.batchcode))
-    return row ? { ...line, ...stockAt(line, row), kcsl: row.msl, formerStock: line.kcsl ?? 0 } : { ...line, formerStock: undefined }
+    if (!row) return { ...line, formerStock: undefined }
+    return { ...line, ...stockAt(line, row), kcsl: row.msl, formerStock: line.kcsl ?? 0, isReviewed: true }
   })
 }
 
