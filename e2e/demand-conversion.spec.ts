@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test'
 import { type Demand, demands, statusOf } from '@/service/demands'
 import type { Goods, World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, dropPage, field, findGoods, save, top } from './steps'
+import { answer, button, dropPage, field, findGoods, goBackLater, save, top } from './steps'
 
 const LIST = '/pageA/order/procurementDemandList/procurementDemandList'
 const TO_DOS = '/pageD/wait/wait'
@@ -52,6 +52,15 @@ test('a demand becomes an order, with other goods and new ones, and a transfer',
   await page.getByRole('dialog').getByRole('button', { name: '替换' }).click()
   await (await findGoods(page, paper.hpmc)).getByRole('button', { name: '替换' }).click()
   await expect(page.getByRole('dialog')).toContainText(`替换为新货品取消${paper.hpmc}`)
+  // What somebody corrects of it on the way holds, whatever becomes of the line.
+  await page.getByRole('dialog').getByText(paper.hpmc, { exact: true }).click()
+  await button(page, '编辑').click()
+  await field(page, '货品名称').getByRole('textbox').fill('再生复印纸')
+  await save(page)
+  await answer(page, '修改货品成功')
+  await goBackLater(page)
+  await button(page, '取消').click()
+  await row(page, '再生复印纸').click()
   await button(page, '确定').click()
   await row(page, '折叠梯').getByRole('button', { name: '补全' }).click()
   await expect(top(page)).toContainText('添加货品')
