@@ -254,3 +254,20 @@ test('a document that did not arrive can be asked for again, to be read and to b
     await expect(again).toBeHidden()
   }
 })
+
+test('a document that was deleted is none, also where the server has nothing to say about it', async ({ page, signIn, open }) => {
+  await signIn()
+  for (const [operation, address] of [
+    ['rkckmainquery', '/pageA/contactOrder/contactOrder?mvdh=X&type=rk'],
+    ['apporderdocinfoquery', '/pageA/orderDetails/orderDetails?orderIndex=X&type=cg'],
+    ['apptransmmaininfoquery', '/pageC/docList/DBDetail/DBDetail?id=1'],
+    ['apprequireorderdcoinfoquery', '/pageA/order/procurementDemandList/procurementDemandDetail/procurementDemandDetail?mid=1'],
+    ['getscrapmain', '/pageB/scrapList/scrapDetail/scrapDetail?orderIndex=X&pageSource=1'],
+    ['shipment_detail', '/pageD/sendGoodDetail/sendGoodDetail?shipmentId=1'],
+  ]) {
+    await page.route(new RegExp(`/${operation}\\b`), (route) => route.fulfill({ json: { status: true, resData: null } }))
+    await open(address!)
+    await expect(top(page).locator('.list-end', { hasText: '不存在' }).first(), operation).toBeVisible()
+    await expect(top(page).locator('.action-bar')).toHaveCount(0)
+  }
+})
