@@ -8,7 +8,7 @@ async function fetchEnvironment() {
   return () => environment
 }
 
-/** A screen of `statistics/`, as a route of the full client. */
+/** A screen with figures, as a route of the full client. */
 export function inFullClient(screen: Screen, properties?: Record<string, unknown>): Screen {
   return withEnvironment(screen, fetchEnvironment, properties)
 }
