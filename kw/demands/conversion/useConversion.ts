@@ -2,9 +2,11 @@ import { toRef } from 'vue'
 import { requireorderchangelyinit } from '@/kw/api/generalApi'
 import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
 import type { Id } from '@/kw/api/types'
+import { kinds } from '@/kw/documents/kinds'
 import type { Choice } from '@/kw/forms/formFields'
 import { beyondOpen, type DocumentLine, followGoods, readLine, renewStock } from '@/kw/goods-lines'
-import { onAnnounced, rememberScreen } from '@/platform/navigation'
+import { useRequisitioner } from '@/kw/session/requisitioner'
+import { onAnnounced, openScreen, rememberScreen } from '@/platform/navigation'
 import { conversionBody, withOpenDemand } from './conversionLines'
 import { type ConversionPlace, openConversionCart, openConversionSelection } from './openConversion'
 
@@ -24,6 +26,7 @@ export function noDemand(): FromDemand['demand'] {
 
 /** The goods of an order or a transfer that is made from a demand: its form loads them, lets the user choose, and sends them. */
 export function useConversion(mid: Id, document: FromDemand, place: () => ConversionPlace) {
+  const isRequisitioner = useRequisitioner()
   followGoods(toRef(document, 'lines'), 'cg')
   const take = (lines?: DocumentLine[]) => { document.lines = lines ?? [] }
   onAnnounced('getSelectGoods', take)
@@ -50,8 +53,15 @@ export function useConversion(mid: Id, document: FromDemand, place: () => Conver
     return beyondOpen(document.lines.map((line) => ({ ...line, open: line.remainmsl ?? 0 })), '剩余需求量')
   }
 
+  /** Who may only ask for goods sees by the demand what has become of it. */
+  function lookUp(): void {
+    if (isRequisitioner) openScreen(kinds.cgxq.list, { isLy: true })
+    else openScreen(kinds[place().pageType].list)
+  }
+
   return {
     load,
+    lookUp,
     renewStock: () => Promise.all([
       load(), renewStock(toRef(document, 'lines'), place().ckid, place().pageType, () => place().ckid),
     ]),
