@@ -114,16 +114,17 @@ export async function loginInit(answer: LoginInfo, options: SignInOptions = {}):
   if (application.transactionObj && !isRequisitioner()) openScreen('/pageC/reminder/reminder')
 }
 
-/** The server wants a password for it. Who asks again and again in vain may be locked out. */
-let isRenewalRefused = false
+/** The account whose server wants a password for it. Who asks again and again in vain may be locked out. */
+let refusedAccount: string | undefined
 
-/** What the company works with by now stands in the profile, which only a sign-in brings. False when the next one has to. */
+/** What the company works with by now stands in the profile, which only a sign-in brings. False: the user has to sign in himself. */
 export async function renewProfile(): Promise<boolean> {
-  if (isRenewalRefused) return false
+  const account = accountOf(readSession())
+  if (account === refusedAccount) return false
   const { companyName, name } = readProfile()
   const reply = await loginBehind({ companyName, userName: name, ...readAuthInfo(), password: '', isapp: true }).catch(() => undefined)
   const session = reply && sessionIn(reply)
-  isRenewalRefused = reply !== undefined && !session
+  if (reply && !session) refusedAccount = account
   if (!session || accountOf(session) !== accountOf(readSession())) return false
   storeSession(session)
   store('profile', session.profile)
