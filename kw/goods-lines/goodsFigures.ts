@@ -70,8 +70,9 @@ export function goodsMarks({ hpbm, ggxh, hplb }: Goods): LabelledFigure[] {
     .flatMap(({ label, value }) => value ? [{ label, value }] : [])
 }
 
-/** Nobody may have told it yet. */
-export function stockFigure(stock: number | null | undefined): number | string {
+/** The stock for those who may see it. Nobody may have told it yet. */
+export function stockFigure(stock: number | null | undefined, isSeen = true): number | string {
+  if (!isSeen) return '***'
   return stock == null ? '-' : Number(stock)
 }
 

@@ -77,7 +77,7 @@ export function stockDocumentList(
       ],
       count: `${t('共')} ${row.itemcount} ${t('件')}`,
       pictures: pictureAddresses(row.imageurls),
-      audit: isAudited && row.shyj != null ? { remark: row.shyj ?? '', by: row.shr, at: row.shsj } : undefined,
+      audit: isAudited && row.shyj != null ? { remark: row.shyj, by: row.shr, at: row.shsj } : undefined,
       by: row.lrr,
       at: row.lrsj,
     }),

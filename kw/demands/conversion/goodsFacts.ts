@@ -13,7 +13,7 @@ export function goodsFacts(kind: ConversionKind, company: CompanySettings, profi
       ...goods.hpxx ? [{ label: '库存下限', value: goods.hpxx }] : [],
       ...budget(goods),
     ] as LabelledFigure[],
-    stock: seesStock(profile) ? stockFigure(goods.kcsl) : '***',
+    stock: stockFigure(goods.kcsl, seesStock(profile)),
     unit: goods.jldw,
     availableStock: availableBesideStock(goods, kind, company, profile),
   })

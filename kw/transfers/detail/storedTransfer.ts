@@ -4,6 +4,7 @@ import { decimalLimit } from '@/kw/company/company'
 import type { Figure, HeaderFacts, LineDetails, LineFacts } from '@/kw/documents/detail/documentDetail'
 import type { DocumentView } from '@/kw/documents/detail/documentView'
 import { goodsNotes } from '@/kw/documents/detail/storedFacts'
+import { priceText } from '@/kw/documents/prices'
 import { customValues } from '@/kw/forms/customFields'
 import { t } from '@/kw/locale'
 import { dayOf, parseTime } from '@/platform/dates'
@@ -112,7 +113,7 @@ function figure(value: number | null | undefined, kind: 'msl' | 'dj' | 'zj'): nu
 }
 
 function price(value: number | null | undefined, kind: 'dj' | 'zj', { showsPrices }: DocumentView): number | string {
-  return showsPrices ? figure(value, kind) : '****'
+  return priceText(figure(value, kind), showsPrices)
 }
 
 function estimate(status: number): string | undefined {
