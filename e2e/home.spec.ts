@@ -88,6 +88,13 @@ test('purchase orders are switched off once none is open, and are gone from the 
   await expect(purchase).toBeChecked()
   await page.unroute('**/api/**')
 
+  // Not every server gives its reason in the same field.
+  const refusal = { status: false, errorCode: '-100', errorMsg: null, msg: '正在盘点' }
+  await page.route('**/addfunctionasync', (route) => route.fulfill({ json: refusal }), { times: 1 })
+  await purchase.click()
+  await answer(page, refusal.msg)
+  await expect(purchase).toBeChecked()
+
   for (const order of service.world.orders) order.isclose = true
   await purchase.click()
   await expect(purchase).not.toBeChecked()

@@ -9,6 +9,7 @@ export type Side = 'ck' | 'rk'
 export async function confirmTransfer(
   side: Side, body: () => TransferConfirmation | Promise<TransferConfirmation>, options?: { onlyLatest: boolean },
 ): Promise<void> {
-  const { status, errorMsg } = await confirmAndResend(side === 'ck' ? transmckconfrim : transmrkconfrim, body, options)
-  if (!status && errorMsg) await tell(errorMsg)
+  const { status, errorMsg, msg } = await confirmAndResend(side === 'ck' ? transmckconfrim : transmrkconfrim, body, options)
+  const reason = errorMsg || msg
+  if (!status && reason) await tell(reason)
 }
