@@ -246,6 +246,26 @@ test('a browser whose database never opens sends pictures, and starts again afte
   expect(storedNames(service.world, owner)).toEqual(['a.jpg'])
 })
 
+test('a photo survives the loss of the page, also in a private window of Safari, which stores no files', async ({ page, service, open }) => {
+  await page.addInitScript(() => {
+    const { put } = IDBObjectStore.prototype
+    IDBObjectStore.prototype.put = function (value: { files?: object }, ...key) {
+      if (Object.values(value.files ?? {}).some((file) => file instanceof File)) throw new DOMException('Error preparing Blob/File data')
+      return put.call(this, value, ...key)
+    }
+  })
+  await page.reload()
+  const owner = { type: 3, hpid: service.world.transfers[0]!.id } as const
+  await open(`/pageB/uploadImage/uploadImage?type=db&mid=${owner.hpid}`)
+  await choosePhotos(page, [{ name: 'a.jpg' }])
+  await expect(tiles(page)).toHaveCount(1)
+  await dropPage(page)
+  await expect(tiles(page)).toHaveCount(1)
+  await button(page, '保存').click()
+  await answer(page, '上传图片成功')
+  expect(storedNames(service.world, owner)).toEqual(['a.jpg'])
+})
+
 test('an expired session does not end a save of pictures', async ({ page, service, open }) => {
   const owner = { type: 3, hpid: service.world.transfers[0]!.id } as const
   await open(`/pageB/uploadImage/uploadImage?type=db&mid=${owner.hpid}`)

@@ -1,6 +1,6 @@
-import { del, entries, set } from 'idb-keyval'
+import { del, entries } from 'idb-keyval'
 import { openDatabase } from '@/platform/database'
-import { filesNamedIn, withFiles } from '@/platform/pictures'
+import { filesNamedIn, type StoredFile, storeWithFiles, withFiles } from '@/platform/pictures'
 import type { PictureSave } from './pictureSave'
 
 /** A save of pictures as it waits in the browser's database, for the case that the page goes before it is done. */
@@ -8,7 +8,7 @@ interface WaitingSave {
   /** Whose it is: nobody else goes on with it, or sees it. */
   account: string
   save: string
-  files: Record<string, File>
+  files: Record<string, StoredFile>
 }
 
 const DAYS_KEPT = 30
@@ -26,7 +26,7 @@ export function newKey(): string {
 export function keepSave(key: string, account: string, save: PictureSave): void {
   const text = JSON.stringify(save)
   const waiting: WaitingSave = { account, save: text, files: filesNamedIn(text) }
-  void inDatabase((store) => set(key, waiting, store))
+  void inDatabase((store) => storeWithFiles(key, waiting, store))
 }
 
 export function forgetSave(key: string): void {

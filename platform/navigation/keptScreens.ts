@@ -1,6 +1,6 @@
-import { delMany, get, getMany, keys, set, type UseStore } from 'idb-keyval'
+import { delMany, get, getMany, keys, type UseStore } from 'idb-keyval'
 import { openDatabase } from '@/platform/database'
-import { filesNamedIn, withFiles } from '@/platform/pictures/pictureFiles'
+import { filesNamedIn, type StoredFile, storeWithFiles, withFiles } from '@/platform/pictures/pictureFiles'
 
 /**
  * What it takes to build a screen anew after the browser has dropped the page, as phones do while their camera is open.
@@ -23,7 +23,7 @@ export interface KeptScreen {
 
 interface StoredScreen extends KeptScreen {
   /** Chosen pictures that the drafts name, by their address. */
-  files: Record<string, File>
+  files: Record<string, StoredFile>
 }
 
 const DAYS_KEPT = 7
@@ -47,7 +47,7 @@ export function newKey(): string {
 export function keepScreen(key: string, { address, values, drafts, hasEntries, isLinked, isListening, isPicker }: KeptScreen): void {
   const files = filesNamedIn(Object.values(drafts).join())
   const screen: StoredScreen = { address, values, drafts, hasEntries, isLinked, isListening, isPicker, files }
-  void inDatabase((store) => set(key, screen, store))
+  void inDatabase((store) => storeWithFiles(key, screen, store))
 }
 
 export function forgetScreens(closed: string[]): void {

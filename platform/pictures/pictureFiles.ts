@@ -1,3 +1,5 @@
+import { set, type UseStore } from 'idb-keyval'
+
 export interface ChosenPicture {
   /** An address of this run that shows the picture. */
   path: string
@@ -44,9 +46,38 @@ export function filesNamedIn(text: string): Record<string, File> {
   return Object.fromEntries(addresses.flatMap((path) => files.has(path) ? [[path, files.get(path)!]] : []))
 }
 
+/** A file as it lies in the browser's database: whole, or taken apart. */
+export type StoredFile = File | { name: string, content: ArrayBuffer, type: string }
+
+const contents = new WeakMap<File, Promise<StoredFile>>()
+
+/** Safari stores no file from a private window, but what is in it. */
+export async function storeWithFiles(
+  key: string, record: { files: Record<string, StoredFile> }, store: UseStore,
+): Promise<void> {
+  try {
+    await set(key, record, store)
+  } catch {
+    const apart = Object.entries(record.files).map(async ([path, file]) => [path, await takeApart(file)] as const)
+    await set(key, { ...record, files: Object.fromEntries(await Promise.all(apart)) }, store)
+  }
+}
+
+/** Each is read once, so that what is stored later stays the later one. */
+function takeApart(file: StoredFile): Promise<StoredFile> | StoredFile {
+  if (!(file instanceof File)) return file
+  const { name, type } = file
+  const apart = contents.get(file) ?? file.arrayBuffer().then((content) => ({ name, content, type }))
+  contents.set(file, apart)
+  return apart
+}
+
 /** The text with the addresses that its pictures have in this run. */
-export function withFiles(text: string, named: Record<string, File>): string {
-  return Object.entries(named).reduce((texts, [path, file]) => texts.replaceAll(path, keepFile(file, file.name).path), text)
+export function withFiles(text: string, named: Record<string, StoredFile>): string {
+  return Object.entries(named).reduce((texts, [path, file]) => {
+    const content = file instanceof File ? file : new Blob([file.content], { type: file.type })
+    return texts.replaceAll(path, keepFile(content, file.name).path)
+  }, text)
 }
 
 /** Frees the memory of a picture that no list holds any more. */
