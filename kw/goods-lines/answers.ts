@@ -12,7 +12,7 @@ declare module '@/platform/navigation' {
     getSelectGoodsCar: [lines: DocumentLine[]]
     /** The new lines of one item; `goods` is the line that the screen was opened with first. */
     hpCar1: [goods: DocumentLine, lines: DocumentLine[]]
-    /** What somebody has corrected of an item, with all fields that the company has added to it as `shownFields`. */
+    /** What somebody has corrected of an item, with all that lists can show of it as `shownFields`, empty ones too. */
     goodsCorrected: [goods: Goods]
     selectBatch: [batch: BatchRecord]
     /** The line with its new `serialNos`. */

@@ -26,9 +26,12 @@ export function withCorrectedGoods(line: DocumentLine, goods: Goods, rule: Amoun
   return withQuantity({ ...corrected, currentDw: goods.jldw2 }, accMul(boxes, goods.bigNum), rule)
 }
 
-/** Of the company's own fields, lists go on to show those that they have shown. */
+/** Lists go on to show the fields that they have shown, but for those that are empty now. */
 function withFacts<Row extends Goods>(row: Row, goods: Goods): Row {
-  const captions = (row.shownFields ?? []).map((text) => text.slice(0, text.indexOf(':') + 1))
-  const shownFields = goods.shownFields?.filter((text) => captions.some((caption) => text.startsWith(caption)))
+  const shownFields = row.shownFields?.flatMap((text) => {
+    const caption = text.slice(0, text.indexOf(':') + 1)
+    const corrected = goods.shownFields?.find((other) => other.startsWith(caption)) ?? text
+    return corrected === caption ? [] : corrected
+  })
   return { ...row, ...goods, shownFields }
 }

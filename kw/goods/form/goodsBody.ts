@@ -1,6 +1,7 @@
 import type { Id } from '@/kw/api/types'
 import type { DecimalLimit } from '@/kw/company/company'
 import type { CustomCaption } from '@/kw/forms/customFields'
+import { formPages } from '@/kw/forms/formPages'
 import type { Goods } from '@/kw/goods-lines'
 import { roundTo } from '@/platform/decimal'
 import type { GoodsDraft, GoodsEntry, Mode } from './goodsEntry'
@@ -31,13 +32,15 @@ export function goodsBody(
   }
 }
 
-/** The goods as documents know it, once it has been changed, with all that the company tells of it. */
+/** The item as documents know it, once it has been changed, with all that lists can show of it. */
 export function correctedGoods(hpid: number, entry: GoodsEntry, own: CustomCaption[]): Goods {
   const { hpmc, hpbm, ggxh, sccs, hptm, rkckj, ckckj, hpsx, hpxx, jldw, jldw2, isStartBatch, category, custom } = entry
+  const values: Record<string, unknown> = { ...entry, ...custom, lbs: category.name, BZ: entry.bz }
+  const shown = [...Object.entries(formPages.hp.columns), ...own.map(({ key, caption }) => [key, caption] as const)]
   return {
     hpid, hpmc, hpbm, ggxh, sccs, rkckj, ckckj, hpsx, hpxx, jldw, jldw2, isStartBatch,
     txm: hptm, hplb: category.name, bigNum: jldw2 && entry.bigNum, goodsCustom: custom,
-    shownFields: own.flatMap(({ key, caption }) => custom[key] ? [`${caption}:${custom[key]}`] : []),
+    shownFields: shown.map(([key, caption]) => `${caption}:${String(values[key] ?? '')}`),
   }
 }
 
