@@ -10,7 +10,7 @@ export async function insistOnAnswer<T>(request: Promise<T>): Promise<T> {
     return await request
   } catch (error) {
     if (error instanceof RequestEnded && !error.isTold) {
-      void tell('请求失败，请检查网络或联系管理员')
+      void tell(error.refusal ?? '请求失败，请检查网络或联系管理员')
     }
     throw error
   }
