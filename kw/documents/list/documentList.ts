@@ -20,6 +20,8 @@ export interface CardFacts {
   subject?: CardFact
   /** Nothing where there are none. */
   amount?: string | number
+  /** What must be known of the amount, such as that it is without tax. */
+  amountMark?: string
   rows: CardFact[]
   /** How many lines it has, in words. */
   count?: string
