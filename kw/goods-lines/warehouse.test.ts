@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { ref } from 'vue'
+import { nextTick, ref } from 'vue'
 import { store } from '@/platform/storage'
 import type { DocumentLine } from './documentLine'
-import { missingLocations, moveToWarehouse } from './warehouse'
+import { followWarehouse, missingLocations, moveToWarehouse } from './warehouse'
 
 const { currentstockquery } = vi.hoisted(() => ({ currentstockquery: vi.fn() }))
 vi.mock('@/kw/api/generalApi', () => ({ currentstockquery }))
@@ -31,7 +31,7 @@ test('locations stay in the same warehouse and go in another one, which the docu
   expect(missingLocations(lines.value, 'rk')).toBeUndefined()
 })
 
-test('the stock of a warehouse that was left again does not count', async () => {
+test('the stock of a warehouse that was left again does not count, nor that of the one before', async () => {
   const lines = documentLines()
   const warehouse = ref(8)
   currentstockquery.mockImplementationOnce(async () => {
@@ -39,5 +39,17 @@ test('the stock of a warehouse that was left again does not count', async () => 
     return stocks(30, 5)
   })
   await moveToWarehouse(lines, 8, 'rk', () => warehouse.value)
-  expect(lines.value[1]).toMatchObject({ kcsl: 9 })
+  expect(lines.value[1]).toMatchObject({ kcsl: undefined })
+})
+
+test('a document in another warehouse asks once for its stock, and shows none until then', async () => {
+  const lines = documentLines()
+  const warehouse = ref({ id: 7, name: '' })
+  currentstockquery.mockReset().mockResolvedValue(stocks(30, 5))
+  followWarehouse(lines, 'cg', () => warehouse.value)
+  warehouse.value = { id: 8, name: '' }
+  expect(lines.value).toMatchObject([{ kws: '', kcsl: undefined }, { kcsl: undefined }])
+  await nextTick()
+  await vi.waitFor(() => expect(lines.value).toMatchObject([{ kcsl: 30 }, { kcsl: 5 }]))
+  expect(currentstockquery).toHaveBeenCalledTimes(1)
 })

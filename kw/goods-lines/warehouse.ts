@@ -19,7 +19,19 @@ import { namesOf } from './namesOf'
 export async function moveToWarehouse(
   lines: Ref<DocumentLine[]>, ckid: Id, kind: Kind, current: () => Id,
 ): Promise<void> {
-  if (ckid) lines.value = lines.value.map((line) => isPlacedElsewhere(line, ckid) ? withoutLocation(line) : line)
+  lines.value = movedLines(lines.value, ckid, kind)
+  await showStock(lines, ckid, kind, current)
+}
+
+/** What the former warehouse holds says nothing any more: the stock is unknown until it has been asked for. */
+function movedLines(lines: DocumentLine[], ckid: Id, kind: Kind): DocumentLine[] {
+  return lines.map((line) => {
+    const moved = ckid && isPlacedElsewhere(line, ckid) ? withoutLocation(line) : line
+    return moved.kws || kind === 'pd' ? moved : { ...moved, kcsl: undefined, canUseKcsl: undefined }
+  })
+}
+
+async function showStock(lines: Ref<DocumentLine[]>, ckid: Id, kind: Kind, current: () => Id): Promise<void> {
   if (lines.value.length === 0 || kind === 'pd') return
   const { data } = await currentstockquery({
     ckid,
@@ -38,10 +50,13 @@ export async function moveToWarehouse(
  */
 export function followWarehouse(lines: Ref<DocumentLine[]>, kind: Kind, warehouse: () => Choice | undefined): void {
   const isUnknown = () => lines.value.some(({ hpid, kcsl }) => hpid && kcsl === undefined)
-  const ask = ({ id }: Choice) => void moveToWarehouse(lines, id, kind, () => warehouse()?.id ?? '')
+  const ask = ({ id }: Choice) => void showStock(lines, id, kind, () => warehouse()?.id ?? '')
   const first = warehouse()
   // The page may have gone before it was told.
   if (first && isUnknown()) ask(first)
+  watch(() => warehouse()?.id, (id) => {
+    if (id !== undefined) lines.value = movedLines(lines.value, id, kind)
+  }, { flush: 'sync' })
   watch([warehouse, isUnknown], ([chosen, isWanted], [former]) => {
     if (chosen && (chosen !== former || isWanted)) ask(chosen)
   })
@@ -52,7 +67,7 @@ export function followWarehouse(lines: Ref<DocumentLine[]>, kind: Kind, warehous
  * the warehouse, and at their storage locations.
  */
 export async function renewStock(lines: Ref<DocumentLine[]>, ckid: Id, kind: Kind, current: () => Id): Promise<void> {
-  const [locationsOf] = await Promise.all([presentLocations(lines.value, ckid, kind), moveToWarehouse(lines, ckid, kind, current)])
+  const [locationsOf] = await Promise.all([presentLocations(lines.value, ckid, kind), showStock(lines, ckid, kind, current)])
   if (current() === ckid) lines.value = lines.value.map((line) => withLocationStock(line, locationsOf(line)))
 }
 
