@@ -236,6 +236,8 @@ test('a reload ends what a picker was asked, and leads back to who has asked', a
   await expect(heading(page)).toHaveText('detail')
   await page.goBack()
   await expect(heading(page)).toHaveText('form')
+  // The page goes before the browser has stored the picker.
+  await page.evaluate(() => { IDBObjectStore.prototype.put = () => { throw new Error('Too late') } })
   await top(page).getByText('pick').click()
   await expect(page).toHaveURL(/picker/)
   await page.reload()

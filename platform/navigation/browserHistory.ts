@@ -6,6 +6,8 @@ export interface HistoryEntry {
   address: string
   /** What travels beside the address. */
   values: Record<string, unknown>
+  /** The screen below has asked for something, and nothing else is done here. */
+  isPicker?: boolean
   /** The keys of the screens below it, also of those that lie too deep for the browser. */
   below: string[]
   /** Whose screens these are; nobody's before a sign-in. */

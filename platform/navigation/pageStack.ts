@@ -66,11 +66,14 @@ export async function startNavigation(given: Configuration): Promise<void> {
   const keys = await keysInHistory()
   const known = keys.length > 0 ? await recallScreens(keys) : new Map<string, KeptScreen>()
   // Somebody may have gone back in the meantime.
-  const { key, values, below, position, ...entry } = startHistory({ wanted: wantedHistory, onTravel: travelled })
+  const { key, values, below, position, isPicker, ...entry } = startHistory({ wanted: wantedHistory, onTravel: travelled })
   for (const [owner, left] of Object.entries(entry.waiting)) waiting.set(owner, revive(left, known))
   const lower = revive(below, known)
   if (below.length > 0 && lower.length === 0) lower.push({ ...createScreen(configuration.firstScreen()), isAsleep: true })
-  const top = key && known.has(key) ? revive([key], known)[0]! : createScreen(key ? window.location.hash : linkedAddress(), values)
+  // The page may have gone before the browser had stored its latest screen.
+  const top = key && known.has(key)
+    ? revive([key], known)[0]!
+    : { ...createScreen(key ? window.location.hash : linkedAddress(), values), isPicker }
   if (entry.owner && entry.owner !== currentOwner()) {
     waiting.set(entry.owner, [...lower, { ...top, isAsleep: true }])
     setStack([createScreen(configuration.firstScreen())])
@@ -249,8 +252,8 @@ function wantedHistory(): HistoryEntry[] {
   if (count > MOST_ENTRIES || isShort) historyStart = Math.max(stack.length - USUAL_ENTRIES, 0)
   const keys = keysOf(stack)
   const left = Object.fromEntries([...waiting].map(([owner, screens]) => [owner, keysOf(screens)]))
-  const entries = stack.slice(historyStart).map(({ key, address, values }, place) => ({
-    key, address, values, below: keys.slice(0, historyStart + place), owner: currentOwner(), waiting: left,
+  const entries = stack.slice(historyStart).map(({ key, address, values, isPicker }, place) => ({
+    key, address, values, isPicker, below: keys.slice(0, historyStart + place), owner: currentOwner(), waiting: left,
   }))
   const [first] = entries
   // On the first screen the back key would leave the client: a second entry of it catches the key for an open sheet.
