@@ -226,7 +226,9 @@ test('a copy takes pictures over, and its source keeps all of its own', async ({
   let release!: () => void
   const isHeldUp = new Promise<void>((resolve) => { release = resolve })
   await page.route(`**${api.edithpimg_2_0}*`, (route) => isHeldUp.then(() => route.continue()))
+  await page.route(`**${api.copydocimagedelandord}`, (route) => route.abort(), { times: 1 })
   await save(page)
+  await answer(page, '2张图片未能保存', '重新上传')
   await expect(saved(page)).toBeEnabled()
   const copy = world.stockDocuments.at(-1)!
   // Uploads that take long let taps through.

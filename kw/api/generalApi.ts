@@ -119,7 +119,7 @@ export const ckedit = post<Id, object>('ckedit', { asks: ['0', '2', '4'] })
 // Document pictures, which change behind the screens
 
 export const batchdelpic = post<unknown, { picids: Id[] }>('batchdelpic', { isChange: false })
-export const copydocimagedelandord = post('copydocimagedelandord', { isChange: false })
+export const copydocimagedelandord = post('copydocimagedelandord', { isChange: false, handsBack: () => true })
 
 // Form settings and drop-down values
 

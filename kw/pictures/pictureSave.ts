@@ -12,7 +12,7 @@ import { withQuery } from '@/kw/api/withQuery'
 import { tell } from '@/kw/locale/dialogs'
 import { fetchPicture, unusedName } from '@/platform/pictures'
 import { type ImageItem, isNew } from './imageItem'
-import { accountGuard, isStored, uploadPictures } from './uploadPictures'
+import { accountGuard, askToRepeat, isStored, uploadPictures } from './uploadPictures'
 
 /** Whose pictures they are: a code of the server, or how somebody has dealt with a reminder. */
 export type OwnerType = PictureOwnerType | 'process'
@@ -101,10 +101,7 @@ async function change(save: PictureSave, isResumed: boolean): Promise<ImageItem[
   const findMissing = () => missingOf(save, added, ({ pathArr }) => pathArr?.name)
 
   if (isCopy && !(isResumed && await hasPictures(save))) {
-    const insistOnAccount = accountGuard()
-    // Should this fail, the user is told, and the new pictures are stored all the same.
-    await Promise.allSettled([insistOnAnswer(copydocimagedelandord({ ...set, ords: set.remianids }))])
-    insistOnAccount()
+    await takeOver(save, set.remianids.length, () => copydocimagedelandord({ ...set, ords: set.remianids }))
   }
   const missing = await uploadPictures(isResumed ? await findMissing() : added, {
     send: ({ ImageURL: path }) => uploadFile({ url: address(api.edithpimg_2_0), path }), findMissing, isOneByOne: !type, isResumed,
@@ -114,6 +111,21 @@ async function change(save: PictureSave, isResumed: boolean): Promise<ImageItem[
   if (type && set.delids.length > 0) await insistOnAnswer(batchdelpic({ picids: set.delids }))
   else if (!type && (set.delids.length > 0 || added.length === 0)) await changeGoodsPictures(address(api.edithpimg_3_0))
   return missing
+}
+
+/** One request gives a copy all that it has from its source. Whatever comes of it, the new pictures are stored. */
+async function takeOver(save: PictureSave, count: number, copy: () => ReturnType<typeof copydocimagedelandord>): Promise<void> {
+  const insistOnAccount = accountGuard()
+  const replies = await copy().then(({ data }) => [data], (error: unknown) => {
+    // Without a session, the pictures wait for the next one.
+    if (error instanceof RequestEnded && error.answered) throw error
+    return []
+  })
+  insistOnAccount()
+  if (count === 0 || replies.some(isStored) || await hasPictures(save).catch(() => false)) return
+  const isWanted = await askToRepeat(count, replies, { isResumed: false })
+  insistOnAccount()
+  if (isWanted) await takeOver(save, count, copy)
 }
 
 /** The server knows new pictures of documents by their names. Of goods it only tells how many there are. */

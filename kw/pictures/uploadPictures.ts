@@ -34,11 +34,16 @@ export async function uploadPictures(pictures: ImageItem[], way: Way): Promise<I
   // What came to a halt after an answer was lost goes on.
   if (replies.length < pictures.length && missing.length < failed.length) return uploadPictures(missing, way)
 
-  const reason = replies.filter((reply) => !isStored(reply)).map(({ msg, errorMsg }) => msg || errorMsg).find(Boolean)
-  const outcome = `${way.isResumed ? t('上次有') : ''}${missing.length}${t('张图片未能保存')}`
-  const isWanted = await ask(reason ? `${outcome}${t('：')}${reason}` : outcome, '重新上传')
+  const isWanted = await askToRepeat(missing.length, replies, way)
   insistOnAccount()
   return isWanted ? uploadPictures(await stillMissing(missing, way), way) : missing
+}
+
+/** True when the user, who hears how many pictures are missing and why, wants to have them sent again. */
+export function askToRepeat(count: number, replies: ApiReply[], { isResumed }: Pick<Way, 'isResumed'>): Promise<boolean> {
+  const reason = replies.filter((reply) => !isStored(reply)).map(({ msg, errorMsg }) => msg || errorMsg).find(Boolean)
+  const outcome = `${isResumed ? t('上次有') : ''}${count}${t('张图片未能保存')}`
+  return ask(reason ? `${outcome}${t('：')}${reason}` : outcome, '重新上传')
 }
 
 /** The next account may have a document with the same id, and is told nothing. The pictures wait for their own. */
