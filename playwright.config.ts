@@ -5,7 +5,7 @@ export default defineConfig({
   testDir: 'e2e',
   outputDir: 'test-results',
   fullyParallel: true,
-  // `npm test` starts as many as there are cores.
+  // `npm test` starts as many as pay on the machine.
   workers: 2,
   // A browser that starves on a busy machine is told as flaky, not as a fault of the client.
   retries: process.env.CI ? 1 : 0,

@@ -14,7 +14,9 @@ await runTogether({
   'The build': ['scripts/build.mjs'],
   'The unit tests': [programOf('vitest'), 'run'],
 })
-run('playwright', ['test', `--workers=${availableParallelism()}`, ...process.argv.slice(2)])
+// Each has a browser of several processes: with more at once they take just as long, and starve where the machine is busy.
+const workers = Math.max(2, Math.floor(availableParallelism() / 2))
+run('playwright', ['test', `--workers=${workers}`, ...process.argv.slice(2)])
 
 /** What each one says comes in one piece, and failures last. Any of them ends this process. */
 async function runTogether(programs) {
