@@ -32,7 +32,7 @@ export function useExecutionHeader(kind: ExecutionKind, execution: Execution, lo
     header.value.type = isFitting ? type : ''
   }
 
-  /** So does the warehouse that the order names, unless somebody was faster. */
+  /** So does the warehouse that the order names. */
   async function takeTypeOfOrder(): Promise<void> {
     const [warehouse] = await Promise.all([findWarehouse(header.value.warehouse), typesLoaded])
     if (warehouse && isChosen(warehouse) && !header.value.type) takeType(warehouse)
@@ -40,9 +40,11 @@ export function useExecutionHeader(kind: ExecutionKind, execution: Execution, lo
 
   return useHeaderForm(header, {
     page: direction,
-    loadRecord: loadRecord && (() => {
-      void takeTypeOfOrder()
-      return loadRecord()
+    loadRecord: loadRecord && (async () => {
+      // Whoever is faster would be asked for what is about to be filled in. Without an answer he chooses himself.
+      const settled = takeTypeOfOrder().catch(() => undefined)
+      await loadRecord()
+      await settled
     }),
     missingInLines: { project: () => missingProjects(execution.lines, header.value.project) },
     fields: () => [
