@@ -12,6 +12,8 @@ export interface ShownDocument<Doc> {
   current: () => Doc | undefined
   /** All that the user can see of it. */
   facts: (doc: Doc) => unknown
+  /** What comes late has not been changed by a colleague: ends when all of it is there. */
+  arrival?: () => Promise<unknown>
   /** Reads it anew, in its place. */
   refresh: () => Promise<unknown>
   /** Leads from its card to all that there is of it. */
