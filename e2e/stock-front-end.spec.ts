@@ -142,6 +142,11 @@ test('locations are looked up, set up and renamed, and a refusal loses nothing',
 test('a renewed session leaves the chosen warehouse', async ({ page, service }) => {
   const { log, world } = service
   const bare = world.warehouses[2]!
+  // Somebody is faster than the locations of the first warehouse.
+  await page.route('**/appkwinfoquery*', async (route) => {
+    await new Promise((resolve) => { setTimeout(resolve, 1500) })
+    await route.continue()
+  }, { times: 1 })
   await openInHost(page, { frontEnd: 'stock', system: 'android', screen: '/pages/location/location' })
   await button(page, world.warehouses[0]!.ckName).click()
   await row(page, bare.ckName).click()

@@ -50,7 +50,9 @@ export interface Records<Row extends object = object, Filter extends object = ob
 /** `<RecordList :records="…" />` draws the whole screen, `<RecordRows>` the records alone. */
 export function useRecords<Row extends object, Filter extends object = object>(table: RecordTable<Row, Filter>): Records<Row, Filter> {
   const { rowKey, pageSize, cards, begin = (load) => load() } = table
+  let asked: Filter | undefined
   const list = usePagedList<Row, Filter>(async (request) => {
+    asked = request.filter
     // Where there are none, some servers leave them out.
     const answer: Partial<Page<Row>> | null = await table.load(request)
     const rows = answer?.rows ?? []
@@ -62,9 +64,10 @@ export function useRecords<Row extends object, Filter extends object = object>(t
   watch(() => list.filter, () => { opened.value = undefined })
 
   begin(() => void list.reload())
-  // Before that, the first page is still on its way, or somebody else begins.
   onShow(() => {
-    if (list.total !== undefined || list.failed) void list.reload()
+    const isNarrowed = asked !== undefined && asked !== list.filter
+    // Else the first page is still on its way, or somebody else begins.
+    if (list.total !== undefined || list.failed || isNarrowed) void list.reload()
   })
 
   function isOpen(record: Row): boolean {
