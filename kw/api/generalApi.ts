@@ -1,7 +1,7 @@
 import type { MovementType } from './ioTypeApi'
 import type { LocationStockRow } from './locationPickerApi'
 import { get, post, postAsGuest, postQuery, signIn, signInOnceMore } from './operation'
-import type { LoginInfo } from './session'
+import type { LoginInfo, UserProfile } from './session'
 import type { CamelPaging, Code, FieldDisplayRow, Id, OptionRow, PagedResult, Paging, Rows } from './types'
 
 // Sign-in and registration
@@ -57,6 +57,7 @@ export const querymyrejectdoc = get<Record<
   'rkrejectmsl' | 'ckrejectmsl' | 'transmrejectmsl' | 'cgrejectmsl' | 'salerejectmsl' | 'lyrejectmsl' | 'purRequireRejectMsl',
   number
 >>('querymyrejectdoc')
+export const indexcompanyinfo = get('indexcompanyinfo')
 export const getprintway = get<{ confs: { itemID: string }[] }>('getprintway')
 export const queryusericon = get<{ icon: string | null }>('queryusericon')
 export const accountamangementselectinit = get<Rows<{
@@ -66,6 +67,8 @@ export const accountamangementselectinit = get<Rows<{
   /** 1 = ready to be entered; anything else = its data is still being copied. */
   useStatus: number
 }>>('accountamangementselectinit')
+/** Binds the number that the platform's one-time code confirms. */
+export const weixinbinduserphone = post<Pick<UserProfile, 'phoneNo'>, { code: string }>('weixinbinduserphone')
 
 /** Stock of one item in one warehouse that lies outside its limits. */
 export interface StockWarningRow {
@@ -107,6 +110,7 @@ export const movemaddinit = get<{
   /** Custom fields of the header: caption and field. */
   movemcustomer: { name: string, value: string }[]
 }, { dirc: Code }>('movemaddinit')
+export const cklimitinit = get('cklimitinit')
 /** A saved document answers with its id. */
 export const addrk = post<Id, object>('addrk', { asks: ['2', '4'] })
 export const addck = post<Id, object>('addck', { asks: ['0', '2', '4'] })
@@ -133,6 +137,7 @@ export interface FormSettings {
 export const optionvalues = get<{ key: string, values?: string[] | null }[], string[]>('optionvalues', {
   isBare: true, form: (captions) => ({ query: { keys: captions } }),
 })
+export const optionsConf = get('optionsConf')
 /** Both methods store the whole list; 1 says that it has only become longer. */
 export const optionsConf2 = post<unknown, { key: string, method: 1 | 2, oldKey?: string, values: string[] }>('optionsConf')
 export const customconfshow = postQuery<Rows<FieldDisplayRow>, string[]>('customconfshow')
@@ -213,6 +218,7 @@ export const addbatchno = post<BatchRecord, { hpid: Id, batchCode: string, produ
 export const analysisbatchno = postQuery<{ productTime?: string } | null, { batchNo: string }>('analysisbatchno', {
   handsBack: () => true,
 })
+export const querybatchstrategyasync = postQuery('querybatchstrategyasync')
 export const getprojectmsl = postQuery<
   { name: string, projectid: Id, msl: number }[],
   { ckid: Id, projectInfos: { hpid: Id, projectid: Id }[] }

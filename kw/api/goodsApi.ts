@@ -74,6 +74,9 @@ export const addHp = post<{ hpid: Id, hpbm: string }, object>('addHp', { asks: [
 export const editHp = post<unknown, object>('editHp', { asks: ['-6'] })
 export const stophp = post<unknown, Id[]>('stophp')
 export const getNewImg = get<Rows<StoredPicture>, { hpid: Id }>('queryHpImg')
+export const delhpimg1 = post('delhpimg1')
+/** `addtype` 0: at the top, with the `pid` 0; 1: below another category. */
+export const addHpType = post<unknown, { pid: Id, hplbtext: string, addtype: 0 | 1 }>('batchaddhplb')
 
 // Figures of one item
 
@@ -282,7 +285,9 @@ export const addfunctionasync = post<unknown, { functions: FunctionSwitchRow[] }
   'addfunctionasync', { handsBack: () => true, isBehind: true },
 )
 
-// Partners
+// People and partners
+
+export const employeeQuery = get<PagedResult, CamelPaging>('employeeQuery')
 
 /** A customer or supplier. */
 export interface PartnerRow {

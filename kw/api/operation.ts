@@ -43,36 +43,45 @@ function define<Result, Body>(
   return Object.assign(operation, { asks }) as Operation<Result, Body>
 }
 
+// Each operation has its function, also where no screen calls it; the marks keep those out of the build.
+
 /** Reads; the body's fields become query parameters. */
+/* @__NO_SIDE_EFFECTS__ */
 export function get<Result = unknown, Body = object | undefined>(key: UrlKey, traits: Traits<Result, Body> = {}) {
   return define(key, traits, (options) => httpRequest({ ...options, method: 'GET' }))
 }
 
 /** Changes something; its body travels as JSON. */
+/* @__NO_SIDE_EFFECTS__ */
 export function post<Result = unknown, Body = AnyBody>(key: UrlKey, traits: Traits<Result, Body> = {}) {
   return define(key, { isChange: true, ...traits }, (options) => httpRequest({ ...options, method: 'POST' }))
 }
 
 /** Reads, though its body travels as JSON. */
+/* @__NO_SIDE_EFFECTS__ */
 export function postQuery<Result = unknown, Body = AnyBody>(key: UrlKey, traits: Traits<Result, Body> = {}) {
   return post(key, { isChange: false, ...traits })
 }
 
+/* @__NO_SIDE_EFFECTS__ */
 export function remove<Result = unknown, Body = AnyBody>(key: UrlKey, traits: Traits<Result, Body> = {}) {
   return define(key, { isChange: true, ...traits }, (options) => httpRequest({ ...options, method: 'DELETE' }))
 }
 
 /** For people who have no account yet: goes out without a session. */
+/* @__NO_SIDE_EFFECTS__ */
 export function postAsGuest<Result = unknown, Body = AnyBody>(key: UrlKey) {
   return define<Result, Body>(key, { isChange: true }, (options) => httpRequest({ ...options, method: 'POST' }, false))
 }
 
 /** Opens a session. Refusals come back, too. */
+/* @__NO_SIDE_EFFECTS__ */
 export function signIn<Result = unknown, Body = AnyBody>(key: UrlKey) {
   return define<Result | undefined, Body>(key, {}, ({ url, data }) => login({ url, data }))
 }
 
 /** Opens another session for the person who is signed in. */
+/* @__NO_SIDE_EFFECTS__ */
 export function signInOnceMore<Result = unknown, Body = AnyBody>(key: UrlKey, traits: Pick<Traits<Result, Body>, 'isBehind'> = {}) {
   return define<Result | undefined, Body>(key, traits, ({ url, data, isBehind }) => login({ url, data, isBehind }, true))
 }

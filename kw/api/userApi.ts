@@ -22,6 +22,8 @@ export interface AppUserRow {
 }
 
 export const getallappUser = get<Rows<AppUserRow>>('getallappUser')
+/** The ids that are taken. */
+export const getuserid = get<Rows>('getuserid')
 
 export interface StoredUser {
   id: Id
@@ -63,6 +65,10 @@ export const deleteUser = post<unknown, Id[]>('deleteUser', {
 })
 export const getuserandpublicinfo = get<PagedResult<{ name: string }>, Paging & { name: string, lastModify?: string }>(
   'getuserandpublicinfo',
+)
+/** The ids of those whom somebody has chosen on the company's work platform. */
+export const getSelectedTicketUser = get<string[], { selected_ticket: string, type: string, Corpid: string }>(
+  'getSelectedTicketUser', { isBare: true },
 )
 
 // User groups
