@@ -1,11 +1,11 @@
 import { t } from '@/kw/locale'
 import { ask } from '@/kw/locale/dialogs'
 import { RequestEnded } from './requestEnded'
-import type { Operation } from './operation'
+import type { Operation, Question } from './operation'
 import type { ApiReply, Confirmations } from './types'
 
-/** Refusals that are questions, by error code, and the field with which the same request says yes. */
-const consents = {
+/** The field with which the same request says yes to a question. */
+const consents: Record<Question, keyof Confirmations> = {
   /** Not enough stock. */
   '0': 'isconfirm',
   /** Whatever else the server wants to be sure of. */
@@ -16,9 +16,7 @@ const consents = {
   '-2': 'isorderadd',
   /** A second item of the same name. */
   '-6': 'isHpRepatePromptComfirm',
-} as const satisfies Record<string, keyof Confirmations>
-
-export type Question = keyof typeof consents
+}
 
 /**
  * Sends a form until the server takes it. Where the operation asks one of its questions, the user answers, and with a

@@ -1,13 +1,15 @@
-import type { Question } from './confirmAndResend'
 import { httpRequest, login, type RequestOptions } from './http'
 import type { ApiReply, HttpReply } from './types'
 import { api, type UrlKey } from './urls'
 import { withQuery } from './withQuery'
 
+/** Refusals that are questions, by error code. */
+export type Question = '0' | '2' | '4' | '-2' | '-6'
+
 /** One server operation: call it with its body. */
 export interface Operation<Result, Body> {
   (...body: undefined extends Body ? [body?: Body] : [body: Body]): Promise<HttpReply<Result>>
-  /** Refusals that are questions: `confirmAndResend` puts them to the user. */
+  /** `confirmAndResend` puts them to the user. */
   asks: readonly Question[]
 }
 
