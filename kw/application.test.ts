@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { afterAll, beforeEach, describe, expect, it, vi } from 'vitest'
-import { application, readAuthInfo } from '@/kw/api/launchState'
+import { launchState, readAuthInfo } from '@/kw/api/launchState'
 import { readSession, removeSession, type UserProfile } from '@/kw/api/session'
 import { activeLanguage, setLanguage } from '@/kw/locale'
 import { showModal } from '@/platform/feedback'
@@ -90,7 +90,7 @@ it('leaves the next user nothing of the former but what belongs to the phone, al
   expect([readStored('historyObj'), readStored('offsetNum')]).toEqual([undefined, -2])
   await setLanguage('zh_CN')
   await launch({})
-  expect([activeLanguage(), readAuthInfo().corpId, application.corpId]).toEqual(['en_US', 'ww-9', 'ww-9'])
+  expect([activeLanguage(), readAuthInfo().corpId, launchState.corpId]).toEqual(['en_US', 'ww-9', 'ww-9'])
 })
 
 it('begins in Chinese where nobody is signed in, whatever the last user has read', async () => {

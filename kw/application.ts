@@ -1,5 +1,5 @@
 import { login as requestSignIn, loginBehind } from '@/kw/api/generalApi'
-import { application, type AuthInfo, readAuthInfo } from '@/kw/api/launchState'
+import { type AuthInfo, launchState, readAuthInfo } from '@/kw/api/launchState'
 import { RequestEnded } from '@/kw/api/requestEnded'
 import {
   accountOf, type LoginInfo, personIn, readProfile, readSession, removeSession, resumeSession, storeSession, type UserProfile,
@@ -54,9 +54,9 @@ export async function launch(query: Record<string, string>): Promise<void> {
   expectHostCalls(['getHpid', 'getType', 'getTypeIos', 'getMvdh', 'getShipmentId', 'getPermissionGroupsId', 'getPermissionGroupsIdIOS'])
   watchAccount(startAnew)
   if (query.corpId) store('corpId', query.corpId)
-  application.corpId = readStored('corpId') ?? readAuthInfo().corpId ?? ''
+  launchState.corpId = readStored('corpId') ?? readAuthInfo().corpId ?? ''
   removeStored('BluetoothPrint')
-  application.isFullSucreen = isFullScreenModel(deviceModel())
+  launchState.isFullSucreen = isFullScreenModel(deviceModel())
   void goOnWithPictures()
   // The next sign-in decides it anew, and a company with one language has none to choose.
   await setLanguage(readSession() && readStored('language') || CHINESE)
@@ -103,7 +103,7 @@ export async function loginInit(answer: LoginInfo, options: SignInOptions = {}):
   if (personIn(readProfile()) !== personIn(profile)) clearStored(...OF_THE_DEVICE, ...options.accountSet ? OF_THE_PERSON : [])
   if (options.accountSet) keepAccountSet(options.accountSet)
   keepTaxRate()
-  if (options.authInfo) store('authInfo', { ...options.authInfo, corpId: application.corpId || undefined })
+  if (options.authInfo) store('authInfo', { ...options.authInfo, corpId: launchState.corpId || undefined })
   storeSession(answer)
   store('profile', profile)
   void goOnWithPictures()
@@ -111,7 +111,7 @@ export async function loginInit(answer: LoginInfo, options: SignInOptions = {}):
   else store('language', activeLanguage())
   if (options.mode === 'share' && !isRequisitioner()) beginWork('/pageC/guideApp/guideApp')
   else beginWork(firstScreen())
-  if (application.transactionObj && !isRequisitioner()) openScreen('/pageC/reminder/reminder')
+  if (launchState.transactionObj && !isRequisitioner()) openScreen('/pageC/reminder/reminder')
 }
 
 /** The account whose server wants a password for it. Who asks again and again in vain may be locked out. */

@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 import { readStored } from '@/platform/storage'
 
 /** What screens want to know of how the client was opened. */
-export const application = reactive({
+export const launchState = reactive({
   /** The company's id on a work platform that opened the client. */
   corpId: '',
   /** The device needs free space below the last control. */
