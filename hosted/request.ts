@@ -18,7 +18,7 @@ export async function request<Result = unknown>(
   const session = readHostUserInfo()
   if (!session) {
     void showToast('登录消息获取失败', TOAST_TIME)
-    throw new RequestEnded(true)
+    throw new RequestEnded()
   }
   const answer = await send(session.WebUrl + frontEnd.operations + operation, {
     method, data, isChange, headers: { Authorization: `Bearer ${session.token}` }, waitingText: '数据加载中',
@@ -27,7 +27,7 @@ export async function request<Result = unknown>(
   if (!isChange && readHostUserInfo()?.token !== session.token) return request(method, operation, data)
   if (!answer) {
     if (isChange) void showToast('请求失败，请检查网络或联系管理员', TOAST_TIME)
-    throw new RequestEnded(false, undefined, isChange)
+    throw new RequestEnded({ answered: false, isTold: isChange })
   }
   const reply = readReply(answer)
   // It may come as true or 1.
@@ -38,6 +38,6 @@ export async function request<Result = unknown>(
   const refusal = reply?.msg || reply?.errorMsg || undefined
   void showToast(refusal ?? '请求错误,请联系管理员', TOAST_TIME)
   // Another session can help where this one is refused.
-  if (answer.statusCode === 401) throw new RequestEnded(true)
-  throw reply?.status === undefined ? new RequestEnded(false, undefined, true) : new RequestEnded(true, refusal)
+  if (answer.statusCode === 401) throw new RequestEnded()
+  throw reply?.status === undefined ? new RequestEnded({ answered: false, isTold: true }) : new RequestEnded({ refusal })
 }

@@ -86,7 +86,7 @@ export async function login({ companyName, userName, password }: Credentials): P
 export async function whileHere<T>(request: Promise<T>): Promise<T> {
   const isHere = rememberScreen()
   const reply = await request
-  if (!isHere()) throw new RequestEnded(true)
+  if (!isHere()) throw new RequestEnded()
   return reply
 }
 

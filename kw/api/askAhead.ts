@@ -52,5 +52,5 @@ export function sendOnce(address: string, request: WireRequest): Promise<WireAns
   answers.set(question, { answer, occasion: current })
   // The network may be back by the time the screen asks.
   void answer.then((arrived) => arrived ?? forgetAnswers((ahead) => ahead.answer === answer))
-  throw new RequestEnded(true)
+  throw new RequestEnded()
 }

@@ -45,7 +45,7 @@ describe('the exchange of questions and consents', () => {
   })
 
   it('says beside the question what it is about by now, where that can be found out', async () => {
-    const figures = vi.fn().mockResolvedValueOnce('螺丝：剩余需求量 3').mockRejectedValueOnce(new RequestEnded(false))
+    const figures = vi.fn().mockResolvedValueOnce('螺丝：剩余需求量 3').mockRejectedValueOnce(new RequestEnded({ answered: false }))
     await confirmAndResend(server(refused('0'), refused('4'), accepted).operation, body, { figures })
     expect(vi.mocked(showModal).mock.calls.map(([{ content }]) => content)).toEqual(['question 0\n螺丝：剩余需求量 3', 'question 4'])
   })

@@ -49,7 +49,7 @@ export async function confirmAndResend<Result, Body extends object>(
     const text = t(data.errorMsg || data.msg || '请求失败，请检查网络或联系管理员')
     // The question stands also where they do not arrive.
     const news = await figures?.().catch(() => '')
-    if (!await ask([text, news].filter(Boolean).join('\n'), confirmText)) throw new RequestEnded(true)
+    if (!await ask([text, news].filter(Boolean).join('\n'), confirmText)) throw new RequestEnded()
     given = { ...onlyLatest ? {} : given, [spelling[question] ?? consents[question]]: true }
   }
 }

@@ -35,30 +35,30 @@ export async function httpRequest(options: RequestOptions, needAuth = true): Pro
   const credential = needAuth ? findCredential() : undefined
   if (needAuth && !credential) {
     if (!isAskingAhead()) void tellExpired()
-    throw new RequestEnded(true)
+    throw new RequestEnded()
   }
 
   const baseUrl = (credential ?? ownCredential())?.baseUrl ?? settings.baseUrl
   const reply = await replyTo(baseUrl, options, credential && { Authorization: `Bearer ${credential.token}` })
 
   // What was asked for an account that has been left concerns nobody, a success neither.
-  if (credential?.isLeft()) throw new RequestEnded(false, undefined, true)
+  if (credential?.isLeft()) throw new RequestEnded({ answered: false, isTold: true })
   if (!reply) {
     // People would believe it done.
     if (options.isChange) void tellOnce('请求失败，请检查网络或联系管理员')
-    throw new RequestEnded(false, undefined, options.isChange)
+    throw new RequestEnded({ answered: false, isTold: options.isChange })
   }
   const { statusCode, data } = reply
   const isOwn = isServersOwn(data)
   if (data.status || isOwn && options.isHandedBack?.(data)) return reply
   if (!isOwn && isExpiry(statusCode)) {
     void tellExpired(credential)
-    throw new RequestEnded(true)
+    throw new RequestEnded()
   }
   const text = data.msg || data.errorMsg || undefined
   if (!isOwn && statusCode >= 500) void tellOnce('服务器错误！请联系管理员处理')
   else void tellOnce(text || `${t('请求失败，请检查网络或联系管理员')},errCode:${statusCode}`)
-  throw isOwn ? new RequestEnded(true, text) : new RequestEnded(false, undefined, true)
+  throw isOwn ? new RequestEnded({ refusal: text }) : new RequestEnded({ answered: false, isTold: true })
 }
 
 /**
@@ -69,9 +69,9 @@ export async function login(options: Omit<RequestOptions, 'method'>, isSignedIn 
   const headers = isSignedIn ? centralCredential() : undefined
   const reply = await replyTo(settings.baseUrl, { ...options, method: 'POST', isChange: true }, headers)
   if (reply) return reply
-  if (options.isBehind) throw new RequestEnded(false)
+  if (options.isBehind) throw new RequestEnded({ answered: false })
   void tellOnce('登录失败，请检查网络或联系管理员')
-  throw new RequestEnded(true)
+  throw new RequestEnded()
 }
 
 /**
@@ -97,7 +97,7 @@ export async function uploadFile({ url, path, formData = {} }: UploadOptions): P
 /** For whatever goes to the central address with the session of its own accord: its user hears what follows. */
 export function sessionExpired(): RequestEnded {
   void tellExpired(ownCredential())
-  return new RequestEnded(true)
+  return new RequestEnded()
 }
 
 function centralCredential(): { Authorization: string } {

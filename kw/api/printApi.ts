@@ -41,7 +41,7 @@ async function ask(address: string, question: object): Promise<unknown> {
   const answer = await send(address, { method: 'GET', data: question, headers })
   // A service of the company may refuse for reasons of its own.
   if (answer?.statusCode === 401 && address.startsWith(settings.baseUrl)) throw sessionExpired()
-  if (answer?.statusCode !== 200) throw new RequestEnded(false)
+  if (answer?.statusCode !== 200) throw new RequestEnded({ answered: false })
   return parse(answer.text)
 }
 
@@ -52,12 +52,12 @@ function parse(text: string): unknown {
   } catch {
     // Whoever asks can ask again.
   }
-  throw new RequestEnded(false)
+  throw new RequestEnded({ answered: false })
 }
 
 /** In place of its pages, a server may say why there are none. */
 function readPages(value: unknown): string[] {
   if (Array.isArray(value)) return value.map(String)
   const { msg, errorMsg } = value as { msg?: string, errorMsg?: string }
-  throw new RequestEnded(false, msg || errorMsg || undefined)
+  throw new RequestEnded({ refusal: msg || errorMsg || undefined, isTold: false })
 }

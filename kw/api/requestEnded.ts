@@ -1,15 +1,22 @@
-/**
- * The request has come to nothing; nobody needs to catch this.
- *
- * `answered` is false when no reply of the server has come, but silence, or the page of a gateway: it may have done all the same
- * what it was asked. `refusal` is what it has against it: trying again cannot help. Where the user has not been told
- * (`isTold`), a form that saves says so itself, because he would believe it done.
- */
+/** The request has come to nothing; nobody needs to catch this. */
 export class RequestEnded extends Error {
   override name = 'RequestEnded'
+  /**
+   * False when no reply of the server has come, but silence, or the page of a gateway: it may have done all the same what it was
+   * asked.
+   */
+  readonly answered: boolean
+  /** What the server has against it: trying again cannot help. */
+  readonly refusal?: string
+  /** Where the user has not been told, a form that saves says so itself, because he would believe it done. */
+  readonly isTold: boolean
 
-  constructor(readonly answered: boolean, readonly refusal?: string, readonly isTold = answered) {
+  /** Unless it says otherwise, nothing has been done, and the user knows. */
+  constructor({ answered = true, refusal, isTold = answered }: { answered?: boolean, refusal?: string, isTold?: boolean } = {}) {
     super(answered ? 'The user has been told' : 'No answer')
+    this.answered = answered
+    this.refusal = refusal
+    this.isTold = isTold
   }
 }
 

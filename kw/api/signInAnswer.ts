@@ -16,7 +16,7 @@ export function sessionIn({ statusCode, data }: SignInReply): LoginInfo | undefi
 /** Says why a sign-in brought no session, and ends it the way every refused request ends. */
 export async function tellRefusal(reply: SignInReply): Promise<never> {
   await tell(refusalText(reply))
-  throw new RequestEnded(true)
+  throw new RequestEnded()
 }
 
 export function refusalText({ statusCode, data }: SignInReply): string {

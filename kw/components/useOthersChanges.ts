@@ -59,7 +59,7 @@ export function useOthersChanges({ entered, load, take, nameOf, essence, renamed
       title: t('提示'), content: joined(t('其他人刚刚也修改了'), names || t('单据')),
       confirmText: t('保留我的'), cancelText: t('采用对方的'), showCancel: true,
     })
-    if (keeps === undefined) throw new RequestEnded(true)
+    if (keeps === undefined) throw new RequestEnded()
     return keeps
   }
 

@@ -15,7 +15,7 @@ function serverOf(count: number, hasTotal = true) {
     asked.push({
       ...request,
       answer: () => (resolve({ rows, total: hasTotal ? count : undefined }), settled()),
-      refuse: () => (reject(new RequestEnded(true, '无此权限')), settled()),
+      refuse: () => (reject(new RequestEnded({ refusal: '无此权限' })), settled()),
     })
   })
   return { asked, load }

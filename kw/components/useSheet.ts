@@ -33,7 +33,7 @@ export function useSheet<Answer>() {
   async function whileOpen<T>(awaited: Promise<T>): Promise<T> {
     const asked = turn
     const value = await awaited
-    if (asked !== turn) throw new RequestEnded(true)
+    if (asked !== turn) throw new RequestEnded()
     return value
   }
 

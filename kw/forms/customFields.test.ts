@@ -46,7 +46,7 @@ test('fetches values to choose from once somebody wants them, where they did not
   const optionsOf = await loadOptions(fields)
   expect(fields.map(({ caption }) => optionsOf(caption))).toEqual([['红色'], undefined, undefined])
 
-  vi.mocked(optionvalues).mockRejectedValueOnce(new RequestEnded(false))
+  vi.mocked(optionvalues).mockRejectedValueOnce(new RequestEnded({ answered: false }))
   const fetchLater = (await loadOptions(fields))('颜色') as () => Promise<string[]>
   expect(await fetchLater()).toEqual(['红色'])
 })

@@ -11,8 +11,8 @@ vi.mock('@/kw/pictures', () => ({ areWatermarked: async () => true }))
 
 beforeEach(() => vi.clearAllMocks())
 
-const lost = new RequestEnded(false)
-const refused = new RequestEnded(true, 'no')
+const lost = new RequestEnded({ answered: false })
+const refused = new RequestEnded({ refusal: 'no' })
 
 it('sends once for two taps, also while it still checks what is missing', async () => {
   let complete!: (isComplete: boolean) => void

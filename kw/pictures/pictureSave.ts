@@ -153,5 +153,5 @@ async function changeGoodsPictures(url: string): Promise<void> {
   if (isStored(reply)) return
   const refusal = reply.msg || reply.errorMsg || undefined
   await tell(refusal ?? '请求失败，请检查网络或联系管理员')
-  throw new RequestEnded(true, refusal)
+  throw new RequestEnded({ refusal })
 }

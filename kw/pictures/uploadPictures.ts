@@ -50,7 +50,7 @@ export function askToRepeat(count: number, replies: ApiReply[], { isResumed }: P
 export function accountGuard(): () => void {
   const isSameAccount = rememberAccount()
   return () => {
-    if (!isSameAccount()) throw new RequestEnded(true)
+    if (!isSameAccount()) throw new RequestEnded()
   }
 }
 

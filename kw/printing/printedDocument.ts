@@ -73,6 +73,6 @@ async function fetchPages(addresses: string[]): Promise<HTMLImageElement[]> {
   try {
     return await showWaiting(Promise.race([Promise.all(addresses.map(readPicture)), tooLate]))
   } catch {
-    throw new RequestEnded(false)
+    throw new RequestEnded({ answered: false })
   }
 }

@@ -72,7 +72,7 @@ function confirmSide(side: Side, place: Place): Action<ActionTransfer> {
       if (place === 'detail' && !await isWanted()) return false
       await confirmTransfer(side, async () => {
         // In the list the user decides anew after each question of the server.
-        if (place === 'list' && !await isWanted()) throw new RequestEnded(true)
+        if (place === 'list' && !await isWanted()) throw new RequestEnded()
         return { transmid: id, transmdetails }
       })
       return true

@@ -19,7 +19,7 @@ export const userGroupEnvironment: UserGroupEnvironment = {
     async addappusergroup(group) {
       const reply = await userGroupApi.addappusergroup(group)
       // Only this answer says that there is a new group.
-      if (reply.data.status !== true) throw new RequestEnded(true)
+      if (reply.data.status !== true) throw new RequestEnded()
       return reply
     },
   },

@@ -25,10 +25,10 @@ beforeEach(() => {
 it('has changed a document that was submitted again, also when the work platform did not take it', async () => {
   store('queryglobal', JSON.stringify([{ gid: '全局参数', itemID: '钉钉审核', itemV: '1' }]))
   requests.resubmitdoc.mockResolvedValue({ data: { status: true } })
-  requests.verifydingdingchecksend.mockRejectedValue(new RequestEnded(true))
+  requests.verifydingdingchecksend.mockRejectedValue(new RequestEnded())
   const { run } = resubmit<Document>('rk', { id: ({ id }) => id, isOffered: () => true })
   expect(await run(waiting, {} as Scene<Document>)).toBe(true)
-  requests.resubmitdoc.mockRejectedValue(new RequestEnded(true))
+  requests.resubmitdoc.mockRejectedValue(new RequestEnded())
   await expect(run(waiting, {} as Scene<Document>)).rejects.toThrow(RequestEnded)
 })
 

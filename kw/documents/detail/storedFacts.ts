@@ -8,7 +8,7 @@ import type { Fact } from './documentDetail'
 
 /** Some servers have nothing to say about documents that were deleted. */
 export function insistOnRecord<Stored extends object>(stored: Stored | null | undefined): Stored {
-  if (!stored || Object.keys(stored).length === 0) throw new RequestEnded(true, '单据不存在', false)
+  if (!stored || Object.keys(stored).length === 0) throw new RequestEnded({ refusal: '单据不存在', isTold: false })
   return stored
 }
 
