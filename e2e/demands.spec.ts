@@ -232,7 +232,7 @@ test('an impatient second tap on copying a document does not save the copy', asy
   await page.clock.runFor(1000)
   await page.clock.pauseAt(await page.evaluate(() => Date.now() + 1000))
   answerForm()
-  await expect(button(page, '保存')).toBeVisible()
+  await expect(button(page, '保存')).toBeEnabled()
   await page.mouse.click(x + width / 2, y + 24)
   await page.clock.runFor(2000)
   await expect(button(page, '保存')).toBeEnabled()

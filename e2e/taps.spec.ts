@@ -107,3 +107,21 @@ test('a tab that somebody leaves at once stays left', async ({ page, service, si
   await page.waitForTimeout(1000)
   await expect(tabs.first()).toHaveAttribute('aria-selected', 'true')
 })
+
+test('who taps for goods until a copied document has come gets there, and books nothing', async ({ page, service: { world, log }, signIn, open }) => {
+  const source = world.stockDocuments.findLast(({ direction, status }) => direction === 1 && status === 4)!
+  await signIn()
+  let release!: () => void
+  const isReleased = new Promise<void>((resolve) => { release = resolve })
+  await page.route('**/rkckbind*', (route) => isReleased.then(() => route.continue()))
+  await open(`/pageC/addCkRk/addCkRk?pageType=rk&mvdh=${source.mvdh}&copyMoney=1&copyPic=1`)
+  await expect(button(page, '选择货品')).toBeDisabled()
+  const { x, y, width, height } = (await button(page, '选择货品').boundingBox())!
+  release()
+  await expect(button(page, '已选货品')).toBeVisible()
+  // Longer than a second tap on the same place is held back.
+  await page.waitForTimeout(600)
+  await page.mouse.click(x + width / 2, y + height / 2)
+  await expect(button(page, '添加完成')).toBeVisible()
+  expect(log.filter(({ operation }) => operation === 'addrk')).toEqual([])
+})

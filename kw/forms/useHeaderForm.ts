@@ -34,7 +34,7 @@ export function useHeaderForm<Header extends HeaderRecord, Page extends PageName
   const isReady = ref(!table.loadRecord)
   const record = useAttempt(async () => {
     await table.loadRecord?.()
-    // The button that saves appears with the record, perhaps under the finger that has opened the form.
+    // The button that saves wakes up with the record, perhaps under the finger that has opened the form.
     coverLastTap()
     isReady.value = true
   })
