@@ -59,6 +59,60 @@ for (const place of ['card', 'detail']) {
   })
 }
 
+/** An audited stock-in with one line of 259 pieces, all of which are still there. */
+function storedStockIn(world: World): StockDocument {
+  const document = world.stockDocuments.findLast(({ direction, status }) => direction === 1 && status === 4)!
+  document.lines = [{ ...document.lines[0]!, msl: 259 }]
+  return document
+}
+
+/** Answers that are on their way until the test lets them arrive. */
+async function holdAnswers(page: Page, url: string): Promise<() => void> {
+  let release!: () => void
+  const isReleased = new Promise<void>((resolve) => { release = resolve })
+  await page.route(url, (route) => isReleased.then(() => route.continue()))
+  return release
+}
+
+for (const place of ['card', 'detail']) {
+  test(`what arrives after a tap is not what somebody has read, on the ${place}`, async ({ page, service, signIn, open }) => {
+    const world = service.cloud.world(AUDITED)!
+    const document = storedStockIn(world)
+    await signIn('admin', AUDITED)
+    await open('/pageC/docList/docList?cur=0&status=4')
+    if (place === 'detail') await card(page, document).click()
+    await expect(top(page)).toContainText('259')
+    await settled(page)
+    await open('/pageC/docList/docList?cur=1')
+    await settled(page)
+    document.lines[0]!.msl = 1259
+    const release = await holdAnswers(page, '**/api/**')
+    await page.goBack()
+    await (place === 'card' ? card(page, document) : top(page)).getByRole('button', { name: '撤销' }).click()
+    release()
+    await expect(top(page)).toContainText('1259')
+    await answer(page, '是否撤销单据？')
+    await answer(page, '单据刚刚有变动，请核对后再操作')
+    expect(document.status).toBe(4)
+  })
+}
+
+test('what arrives for the first time after a tap has not been changed by a colleague', async ({ page, service, signIn, open }) => {
+  const world = service.cloud.world(AUDITED)!
+  const document = storedStockIn(world)
+  await signIn('admin', AUDITED)
+  await page.route('**/rkckbind*', (route) => route.abort())
+  await open(`/pageA/contactOrder/contactOrder?type=rk&mvdh=${document.mvdh}`)
+  await expect(button(page, '撤销')).toBeVisible()
+  const release = await holdAnswers(page, '**/rkckbind*')
+  await button(page, /重试/).first().click()
+  await button(page, '撤销').click()
+  release()
+  await answer(page, '是否撤销单据？')
+  await expect(page.getByText('成功反审核单据')).toBeVisible()
+  expect(document.status).not.toBe(4)
+})
+
 /** Puts pieces on a new storage location, Z-01, and gives what books more. */
 function fillShelf(world: World, { id: hpid }: Goods, pieces: number): (msl: number) => void {
   const ckid = world.warehouses[0]!.id

@@ -10,10 +10,8 @@ export interface ShownDocument<Doc> {
   key: unknown
   /** As it was read last; nothing when it has left the list. */
   current: () => Doc | undefined
-  /** All that the user can see of it. */
-  facts: (doc: Doc) => unknown
-  /** What comes late has not been changed by a colleague: ends when all of it is there. */
-  arrival?: () => Promise<unknown>
+  /** Remembers what the user sees of it: tells, later, whether that still stands there. What comes late is no change. */
+  remember: () => () => boolean
   /** Reads it anew, in its place. */
   refresh: () => Promise<unknown>
   /** Leads from its card to all that there is of it. */
