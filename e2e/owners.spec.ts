@@ -186,3 +186,31 @@ test('a link asks before it closes what somebody has changed, not what he has on
   await open('/pages/index/index')
   await expect(top(page).getByRole('heading', { name: '首页' })).toBeVisible()
 })
+
+test('who is done with one document is asked before another one closes that he has begun', async ({ page, service, signIn, open }) => {
+  const { world } = service
+  const document = world.stockDocuments.findLast(({ direction, status }) => direction === 1 && status === 4)!
+  document.lines = [{ ...document.lines[0]!, hpid: plainGoods(world)[0]!.id }]
+  await signIn()
+  for (const hasBegun of [false, true]) {
+    if (hasBegun) {
+      await open('/pageC/addCkRk/addCkRk?pageType=rk')
+      await button(page, /其他信息/).click()
+      await top(page).getByRole('textbox', { name: '备注' }).fill('加急')
+      await button(page, '历史单据').click()
+      await settled(page)
+    }
+    await open(`/pageC/addCkRk/addCkRk?pageType=rk&mvdh=${document.mvdh}`)
+    await button(page, /其他信息/).click()
+    await top(page).getByRole('textbox', { name: '备注' }).fill('第二车')
+    await button(page, '保存').click()
+    await button(page, '完成').click()
+    if (hasBegun) {
+      await answer(page, '之前还有正在填写的内容', '取消')
+      await button(page, '完成').click()
+      await answer(page, '之前还有正在填写的内容', '离开')
+    }
+    await expect(top(page).getByRole('heading', { name: '首页' })).toBeVisible()
+    await expect(page.locator('[aria-modal=true]')).toHaveCount(0)
+  }
+})

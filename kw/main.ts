@@ -43,7 +43,9 @@ async function start(): Promise<void> {
     mayBeLinked,
     expects: askFirstQuestions,
     owner: () => accountOf(readSession()),
-    mayClose: () => ask('打开此链接会关闭正在填写的内容，是否打开？', '打开'),
+    mayClose: (way) => way === 'link'
+      ? ask('打开此链接会关闭正在填写的内容，是否打开？', '打开')
+      : ask('之前还有正在填写的内容，离开后不会保留，是否离开？', '离开'),
     handsOn: handOnSharedView,
     dialogs: { top: topDialog, dismiss: dismissTopDialog },
   })

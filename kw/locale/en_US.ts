@@ -1637,6 +1637,8 @@ export default {
   '邀请你加入': 'invites you to join',
   '打开': 'Open',
   '打开此链接会关闭正在填写的内容，是否打开？': 'Opening this link closes what you are filling in. Open it?',
+  '离开': 'Leave',
+  '之前还有正在填写的内容，离开后不会保留，是否离开？': 'You were filling in something before this. It is lost if you leave. Leave?',
   '账号已在其他页面切换或退出，请重新进入': 'The account was changed or signed out in another tab. Please start again.',
   '当前账号暂无可用功能': 'No functions are available to this account',
 

@@ -29,8 +29,8 @@ interface Configuration {
   expects?: (path: string, query: Query) => (() => void) | undefined
   /** Who works with the client: screens and what is entered in them are for nobody else. */
   owner?: () => string
-  /** Asked before a link closes something that is being entered. */
-  mayClose?: () => Promise<boolean>
+  /** Asked before a link, or the way to a tab, closes something that is being entered. */
+  mayClose?: (way: 'link' | 'tab') => Promise<boolean>
   /** What lies over all screens gets the back key first. */
   dialogs?: { top: () => unknown, dismiss: () => boolean }
 }
@@ -129,18 +129,22 @@ export function push(address: string, query: QueryInput, answer?: AwaitedAnswer,
 /** The address comes from outside, and not from the screen on top. */
 async function followLink(address: string): Promise<void> {
   const route = findRoute(address)
-  const isClosing = (route.isTab || route.isEntry) && stack.some(({ hasEntries }) => hasEntries)
-  if (isClosing && !await mayClose()) followScreens()
+  const isClosing = (route.isTab || route.isEntry) && isEntering()
+  if (isClosing && !await mayClose('link')) followScreens()
   else if (route.isTab) showTab(route, address)
   else setStack([...stack, { ...createScreen(address), isLinked: true }])
 }
 
+function isEntering(): boolean {
+  return stack.some(({ hasEntries }) => hasEntries)
+}
+
 /** Whoever taps a link twice is asked once. */
-async function mayClose(): Promise<boolean> {
+async function mayClose(way: 'link' | 'tab'): Promise<boolean> {
   if (isAsking) return false
   isAsking = true
   try {
-    return await configuration.mayClose?.() ?? false
+    return await configuration.mayClose?.(way) ?? false
   } finally {
     isAsking = false
   }
@@ -160,8 +164,9 @@ export function relaunch(address: ScreenAddress, query: QueryInput = {}): void {
   setStack([createScreen(address, query)], [])
 }
 
-export function switchTab(path: Path): void {
-  showTab(findRoute(path))
+/** What is being entered in the screens above the tabs closes, so the user is asked. */
+export async function switchTab(path: Path): Promise<void> {
+  if (!isEntering() || await mayClose('tab')) showTab(findRoute(path))
 }
 
 /** Only its first visit takes a query. */
