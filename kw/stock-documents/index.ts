@@ -1,5 +1,6 @@
 export { type Direction, directions } from './directions'
 export { isReadyToMove } from './form/documentCheck'
+export { lookUpStockDocument } from './form/lookUp'
 export { headerBody, newHeader, type StockHeader } from './form/stockHeader'
 export { useMovementTypes } from './form/useMovementTypes'
 export { default as StockDocumentList } from './StockDocumentList.vue'

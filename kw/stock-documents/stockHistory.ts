@@ -25,8 +25,8 @@ export const counterOf: Record<number, keyof StockHistoryCounts> = {
   4: 'finishtotal', 0: 'checktotal', 3: 'comfirmTotal', 2: 'checkingTotal', [-1]: 'refusetotal',
 }
 
-export function firstFilter({ status = 4, partnerName }: ListStart): StockFilter {
-  return { ...emptyFilter, status, partner: { id: '', name: partnerName } }
+export function firstFilter({ status = 4, partnerName, days = noDays }: ListStart): StockFilter {
+  return { ...emptyFilter, status, days, partner: { id: '', name: partnerName } }
 }
 
 export async function loadHistory(

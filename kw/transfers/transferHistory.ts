@@ -17,8 +17,8 @@ export interface TransferFilter extends Omit<typeof emptyFilter, 'days' | 'custo
 
 export type ListedTransfer = TransferRow & ActionTransfer
 
-export function firstFilter({ status = 0 }: ListStart): TransferFilter {
-  return { ...emptyFilter, status }
+export function firstFilter({ status = 0, days = noDays }: ListStart): TransferFilter {
+  return { ...emptyFilter, status, days }
 }
 
 export async function loadHistory(

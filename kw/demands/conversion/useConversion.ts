@@ -3,6 +3,7 @@ import { requireorderchangelyinit } from '@/kw/api/generalApi'
 import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
 import type { Id } from '@/kw/api/types'
 import { kinds } from '@/kw/documents/kinds'
+import { atDay } from '@/kw/documents/listedDay'
 import type { Choice } from '@/kw/forms/formFields'
 import { beyondOpen, type DocumentLine, followGoods, readLine, renewStock } from '@/kw/goods-lines'
 import { useRequisitioner } from '@/kw/session/requisitioner'
@@ -54,9 +55,9 @@ export function useConversion(mid: Id, document: FromDemand, place: () => Conver
   }
 
   /** Who may only ask for goods sees by the demand what has become of it. */
-  function lookUp(): void {
+  function lookUp(date: string): void {
     if (isRequisitioner) openScreen(kinds.cgxq.list, { isLy: true })
-    else openScreen(kinds[place().pageType].list)
+    else openScreen(kinds[place().pageType].list, atDay(date))
   }
 
   return {

@@ -1,6 +1,7 @@
 import { apprequireorderquery, type DemandCounts, type DemandRow, type DemandStatus } from '@/kw/api/generalApi'
 import type { Page, PageRequest } from '@/kw/components/usePagedList'
 import { type Days, noDays } from '@/kw/documents/list/filterFields'
+import { openedDays } from '@/kw/documents/listedDay'
 import { noChoice } from '@/kw/forms/formFields'
 import type { Query } from '@/platform/navigation'
 
@@ -12,7 +13,7 @@ export const emptyFilter = {
 export type DemandFilter = typeof emptyFilter
 
 export function firstFilter(query: Query): DemandFilter {
-  return { ...emptyFilter, status: (query.number('status') ?? 0) as DemandFilter['status'] }
+  return { ...emptyFilter, status: (query.number('status') ?? 0) as DemandFilter['status'], days: openedDays(query) }
 }
 
 export async function loadDemands(

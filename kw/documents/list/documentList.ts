@@ -4,7 +4,7 @@ import type { Page, PageRequest } from '@/kw/components/usePagedList'
 import { noChoice } from '@/kw/forms/formFields'
 import { t } from '@/kw/locale'
 import type { Actions } from '../actions/action'
-import { noCustomWish, noDays, type FilterField } from './filterFields'
+import { type Days, noCustomWish, noDays, type FilterField } from './filterFields'
 
 export interface CardFact {
   caption: string
@@ -47,6 +47,7 @@ export interface ListStart {
   status?: number
   isOwnOnly: boolean
   partnerName: string
+  days?: Days
 }
 
 /** How the documents of a kind stand in a list, and what can be done with them there. */

@@ -2,6 +2,7 @@ import { type OrderRow, purchase } from '@/kw/api/orderDocApi'
 import { readProfile } from '@/kw/api/session'
 import type { Page, PageRequest } from '@/kw/components/usePagedList'
 import { customQuery, type CustomWish, type Days, noCustomWish, noDays } from '@/kw/documents/list/filterFields'
+import { openedDays } from '@/kw/documents/listedDay'
 import { noChoice } from '@/kw/forms/formFields'
 import type { Query } from '@/platform/navigation'
 import { type OrderKind, orderKinds } from '../orderKinds'
@@ -37,6 +38,7 @@ export function firstFilter(query: Query): OrderFilter {
   return {
     ...emptyFilter,
     status: query.number('msl') ? query.text('currentStatus') : '',
+    days: openedDays(query),
     partner: query.has('dwname') ? { id: '', name: query.text('dwname') } : noChoice,
   }
 }
