@@ -193,6 +193,7 @@ test('what the server refuses or never answers stays in the form, and two taps s
   await expect(top(page).locator('.document-list')).toBeVisible()
   await page.goBack()
   await button(page, '保存').dblclick()
+  await answer(page, '可能已经保存成功', '继续提交')
   await expect(saved(page)).toBeVisible()
   expect(world.stockDocuments).toHaveLength(count + 1)
   const { lines: [line], ...document } = world.stockDocuments.at(-1)!
@@ -367,6 +368,44 @@ test('a form whose page goes in the moment of its save knows that an answer is m
   await save(page)
   await answer(page, '可能已经保存成功', '查看')
   await expect(top(page).locator('.document-list')).toBeVisible()
+})
+
+test('a document whose answer was lost is found where it stands, and the next form asks, too', async ({ page, service, signIn, open }) => {
+  const world = service.cloud.world('审核仓储')!
+  for (const goods of world.goods) goods.hpsx = null
+  const count = world.stockDocuments.length
+  await signIn('admin', '审核仓储')
+  const enter = async () => {
+    await openForm(page, open, 'pageType=rk')
+    await chooseWarehouse(page, '主仓')
+    await addGoods(page, '卷尺', 3)
+  }
+  await enter()
+  await button(page, /^单据日期/).click()
+  const lastYear = String(new Date().getFullYear() - 1)
+  await page.getByRole('dialog').getByText(lastYear, { exact: true }).click()
+  await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+  await expect(button(page, /^单据日期/)).toContainText(lastYear)
+  await page.route('**/api/RKCk/addrk', (route) => route.fetch().then(() => route.abort()), { times: 1 })
+  await save(page)
+  await answer(page, '请求失败')
+  const document = world.stockDocuments.at(-1)!
+  await save(page)
+  await answer(page, '可能已经保存成功', '查看')
+  await expect(top(page).locator('.document-card').first()).toContainText(document.mvdh)
+  await page.goBack()
+  await page.route('**/api/RKCk/addrk', (route) => route.abort(), { times: 1 })
+  await save(page)
+  await answer(page, '可能已经保存成功', '继续提交')
+  await answer(page, '请求失败')
+  await page.goBack()
+
+  await enter()
+  await page.reload()
+  await save(page)
+  await answer(page, '可能已经保存成功', '继续提交')
+  await expect(saved(page)).toBeVisible()
+  expect(world.stockDocuments).toHaveLength(count + 2)
 })
 
 test('a form and its goods outlive that the phone drops the page while its camera is open', async ({ page, service, signIn, open }) => {

@@ -47,7 +47,7 @@ export function useUserGroup(environment: UserGroupEnvironment, id: MaybeRefOrGe
   }
 
   const { saving, save } = useSaveLock()
-  const { mayRepeat, answered } = useLostAnswer(id === NEW ? lookUp : undefined)
+  const { mayRepeat, answered } = useLostAnswer(id === NEW ? lookUp : undefined, 'userGroup')
 
   async function carryOut(change: GroupChange, send: () => Promise<{ data: ApiReply }>, close: () => void): Promise<void> {
     if (saving.value || !await mayRepeat() || !await confirm(change, group.value)) return

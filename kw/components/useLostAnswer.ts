@@ -3,41 +3,50 @@ import { RequestEnded } from '@/kw/api/requestEnded'
 import { t } from '@/kw/locale'
 import { showChoice } from '@/platform/feedback'
 import { storeDrafts, useDraft } from '@/platform/navigation'
+import { forgetLoss, rememberLoss } from './lostAnswers'
 
 /**
- * For new records: one whose answer was lost may be stored, and would be there twice if it was sent again. `lookUp` shows
- * the list in which it then stands; without one, sending again does no harm.
+ * For new records: one whose answer was lost may be stored, and would be there twice if it was sent again. So the user is asked
+ * before each further try, until one is stored or the form closes. `lookUp` shows the list in which it then stands; without one,
+ * sending again does no harm. Forms that close without an answer leave the question to the next one of the same `kind`.
  */
-export function useLostAnswer(lookUp?: () => unknown) {
+export function useLostAnswer(lookUp?: () => unknown, kind?: string) {
+  /** Under this name the question is left behind. */
+  const name = lookUp && kind
   /** Phones may drop the page meanwhile, and the filled form comes back. */
   const isUnanswered = ref(false)
   useDraft('unanswered', isUnanswered, { isEntry: false })
 
   async function mayRepeat(): Promise<boolean> {
+    if (name && forgetLoss(name)) isUnanswered.value = true
     if (!isUnanswered.value) return true
     const isWanted = await showChoice({
       title: t('提示'),
       content: t('上次提交后没有收到答复，可能已经保存成功。请先查看，以免重复。'),
       confirmText: t('继续提交'), cancelText: t('查看'), showCancel: true,
     })
-    if (isWanted === false) {
-      lookUp?.()
-      isUnanswered.value = false
-    }
+    if (isWanted === false) lookUp?.()
     return Boolean(isWanted)
   }
 
-  async function answered<Reply>(send: () => Promise<Reply>): Promise<Reply> {
+  /** `goOn` is what follows on the answer: should the page go before the form has closed, it comes back filled in. */
+  async function answered<Reply>(send: () => Promise<Reply>, goOn?: (reply: Reply) => unknown): Promise<Reply> {
+    const wasUnanswered = isUnanswered.value
     isUnanswered.value = lookUp !== undefined
+    if (name) rememberLoss(name)
     await storeDrafts()
-    try {
-      const reply = await send()
-      isUnanswered.value = false
-      return reply
-    } catch (error) {
-      if (error instanceof RequestEnded && error.answered) isUnanswered.value = false
+    const reply = await send().catch((error: unknown) => {
+      if (error instanceof RequestEnded && error.answered) {
+        if (name) forgetLoss(name)
+        // This one is not stored. An earlier one may be.
+        isUnanswered.value = wasUnanswered
+      }
       throw error
-    }
+    })
+    if (name) forgetLoss(name)
+    await goOn?.(reply)
+    isUnanswered.value = false
+    return reply
   }
 
   return { isUnanswered, mayRepeat, answered }

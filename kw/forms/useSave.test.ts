@@ -8,8 +8,10 @@ vi.mock('@/platform/navigation', () => ({ useClose: () => close, useDraft: vi.fn
 vi.mock('@/platform/feedback', () => ({ showChoice: vi.fn() }))
 vi.mock('@/kw/locale/dialogs', () => ({ tell: async () => undefined }))
 vi.mock('@/kw/pictures', () => ({ areWatermarked: async () => true }))
+const session = vi.hoisted(() => ({ account: 'one' }))
+vi.mock('@/kw/api/session', () => ({ readSession: () => session.account, accountOf: (account: string) => account }))
 
-beforeEach(() => vi.clearAllMocks())
+beforeEach(() => vi.resetAllMocks())
 
 const lost = new RequestEnded({ answered: false })
 const refused = new RequestEnded({ refusal: 'no' })
@@ -17,7 +19,7 @@ const refused = new RequestEnded({ refusal: 'no' })
 it('sends once for two taps, also while it still checks what is missing', async () => {
   let complete!: (isComplete: boolean) => void
   const send = vi.fn(async () => 7)
-  const { save } = useSave({ isComplete: () => new Promise((resolve) => { complete = resolve }), send, done: 'done', lookUp: vi.fn() })
+  const { save } = useSave({ isComplete: () => new Promise((resolve) => { complete = resolve }), send, done: 'done', lookUp: vi.fn(), kind: 'rk' })
   const saves = [save(), save()]
   complete(true)
   await Promise.all(saves)
@@ -34,14 +36,39 @@ it.each([
   const send = vi.fn().mockRejectedValueOnce(error)
   const lookUp = vi.fn()
   const renew = vi.fn()
-  const { save } = useSave({ send, renew, lookUp: isNew ? lookUp : undefined })
+  const { save } = useSave({ send, renew, lookUp: isNew ? lookUp : undefined, kind: 'rk' })
   await expect(save()).rejects.toBe(error)
   expect(renew).toHaveBeenCalledTimes(error === refused ? 1 : 0)
   vi.mocked(showChoice).mockResolvedValue(false)
   await save()
   expect(lookUp).toHaveBeenCalledTimes(asks ? 1 : 0)
   expect(send).toHaveBeenCalledTimes(asks ? 1 : 2)
-  await save()
-  expect(showChoice).toHaveBeenCalledTimes(asks ? 1 : 0)
-  expect(send).toHaveBeenCalledTimes(2)
+})
+
+it('asks again until a record is stored, whatever else somebody does', async () => {
+  const send = vi.fn().mockRejectedValueOnce(lost).mockRejectedValueOnce(refused)
+  const { save } = useSave({ send, lookUp: vi.fn(), kind: 'rk', goOn: vi.fn() })
+  await expect(save()).rejects.toBe(lost)
+  const questions: [isWanted: boolean | undefined, sent: number][] = [[false, 1], [undefined, 1], [true, 2], [false, 2], [true, 3]]
+  for (const [isWanted, sent] of questions) {
+    vi.mocked(showChoice).mockResolvedValueOnce(isWanted)
+    await save().catch((error) => expect(error).toBe(refused))
+    expect(send).toHaveBeenCalledTimes(sent)
+  }
+  expect(showChoice).toHaveBeenCalledTimes(questions.length)
+})
+
+it('leaves the question to the next form of the same kind and account, which asks it once', async () => {
+  const save = (kind: string, { isNew = true, send = vi.fn() } = {}) =>
+    useSave({ send, lookUp: isNew ? vi.fn() : undefined, kind }).save()
+  await expect(save('rk', { send: vi.fn().mockRejectedValue(lost) })).rejects.toBe(lost)
+  await save('ck')
+  await save('rk', { isNew: false })
+  session.account = 'other'
+  await save('rk')
+  session.account = 'one'
+  expect(showChoice).not.toHaveBeenCalled()
+  await save('rk')
+  await save('rk')
+  expect(showChoice).toHaveBeenCalledOnce()
 })

@@ -26,6 +26,7 @@ interface ChangedRecord {
   /** Brings in what others have changed since it was read. */
   merge: () => Promise<void>
   lookUp?: undefined
+  kind?: undefined
 }
 
 interface NewRecord {
@@ -35,17 +36,19 @@ interface NewRecord {
    * there before it is sent again: it would be stored twice. Whatever only changes a record can be sent again.
    */
   lookUp: (() => unknown) | undefined
+  /** What it is, by any name: should the form close without an answer, the next one of the same kind says so. */
+  kind: string | undefined
 }
 
 type Saving<Reply> = Sending<Reply> & (ChangedRecord | NewRecord)
 
 /** How a form is saved, from the tap on its button until it has closed: two taps make one record. */
-export function useSave<Reply>({ isComplete, pictures, merge, send, renew, storePictures, done, goOn, lookUp }: Saving<Reply>) {
+export function useSave<Reply>({ isComplete, pictures, merge, send, renew, storePictures, done, goOn, lookUp, kind }: Saving<Reply>) {
   const close = useClose()
   const noteSaved = useSaved()
   const { saving, save: lockWhile } = useSaveLock()
   let isChecking = false
-  const { isUnanswered, mayRepeat, answered } = useLostAnswer(lookUp)
+  const { isUnanswered, mayRepeat, answered } = useLostAnswer(lookUp, kind)
 
   async function save(): Promise<void> {
     if (isChecking || saving.value) return
@@ -63,9 +66,7 @@ export function useSave<Reply>({ isComplete, pictures, merge, send, renew, store
 
   async function carryOut(): Promise<void> {
     await merge?.()
-    // Where the page goes before the form has closed, it comes back filled in.
-    await answered(async () => {
-      const reply = await lookAfterRefusal(send(), () => renew?.())
+    await answered(() => lookAfterRefusal(send(), () => renew?.()), async (reply) => {
       noteSaved()
       void storePictures?.(reply)
       if (done) await tell(done)

@@ -39,9 +39,11 @@ interface Place {
   lookUp: () => void
   /** What has been entered outlives the page. */
   isKept?: boolean
+  /** What becomes of a record whose answer was lost, the list below a dialog shows. A form of its own names what it enters. */
+  kind?: string
 }
 
-export function useEntry<Values extends object>(entry: Entry<Values>, { leave, lookUp, isKept }: Place) {
+export function useEntry<Values extends object>(entry: Entry<Values>, { leave, lookUp, isKept, kind }: Place) {
   const values = ref({ ...entry.values }) as Ref<Values>
   const kept = withoutPasswords(values, entry)
   const isRecalled = isKept && useDraft('record', kept)
@@ -73,6 +75,7 @@ export function useEntry<Values extends object>(entry: Entry<Values>, { leave, l
     send: () => entry.send(values.value),
     storePictures: entry.storePictures && ((reply) => entry.storePictures!(values.value, dataOf(reply))),
     lookUp: entry.isNew ? lookUp : undefined,
+    kind,
     goOn: async (reply) => {
       if (entry.done) await showToast(t(entry.done), MESSAGE_MS)
       else await tell(dataOf(reply).msg || dataOf(reply).errorMsg || '保存成功')
