@@ -93,6 +93,8 @@ export interface DocumentLine extends Goods {
   /** Place of the order line that it carries out, and what is left of that. */
   currentIndex?: number
   dzxsl?: number
+  /** What was agreed for that, as long as nobody enters another price: a part of it costs its share. */
+  agreed?: Agreed
   /** In a document that is made from a demand: the line there, and how much of that is still open. */
   requiredetailid?: number
   remainmsl?: number
@@ -101,6 +103,9 @@ export interface DocumentLine extends Goods {
   /** What the server had told when the line was made: orders send it back whole. */
   record?: ServerRow
 }
+
+/** What an order's line costs, or what is left of it. */
+export type Agreed = Pick<DocumentLine, 'msl' | 'dj' | 'zj' | 'taxdj' | 'taxzj'>
 
 /** Another item than the one that was wanted, or the one that somebody has only described. */
 export interface Substitute extends Goods {

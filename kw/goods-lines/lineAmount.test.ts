@@ -2,7 +2,7 @@ import { describe, expect, test } from 'vitest'
 import { accAdd, roundTo } from '@/platform/decimal'
 import type { DocumentLine } from './documentLine'
 import {
-  type AmountRule, type Amounts, documentTotals, firstAmounts, type ListAmountRule, typedFigure, withAmount,
+  type AmountRule, type Amounts, asAgreed, documentTotals, firstAmounts, type ListAmountRule, typedFigure, withAmount,
   withOpenQuantity, withQuantity, withRate,
 } from './lineAmount'
 
@@ -48,6 +48,7 @@ describe('a typed price or amount', () => {
 describe('another quantity', () => {
   test.each<[string, Partial<DocumentLine>, number, AmountRule, Amounts]>([
     ['keeps the price', { dj: 33.33, taxRate: 13 }, 3, plain, { dj: 33.33, zj: 99.99, taxdj: 37.66, taxzj: 112.99 }],
+    ['whose tax was typed by the price', { msl: 200, dj: 9.04, zj: 1808, taxRate: 13, taxdj: 10.22, taxzj: 2044 }, 100, plain, { zj: 904, taxzj: 1021.52 }],
     ['keeps 0 %', { msl: 1, dj: 20, zj: 20, taxRate: 0, taxdj: 20, taxzj: 20 }, 2, plain, { zj: 40, taxdj: 20, taxzj: 40 }],
     ['without a rate', { dj: 5 }, 2, plain, { dj: 5, zj: 10, taxdj: 5, taxzj: 10 }],
     ['without tax', { dj: 5 }, 2, taxless, { dj: 5, zj: 10, taxzj: null }],
@@ -91,15 +92,14 @@ test('an item begins with the price that the server proposes, where lines have o
 })
 
 test.each([
-  [3, 33.33, 100, 100], [2, 33.33, 66.67, 66.67], [1.2, 95.11, 114.15, 114.15], [3, 2.35, 7.05, 7.05], [1000, 0, 4, 4], [2, 10, 50, 20],
-  [2, 10, null, 20],
-])(
-  'all that is open, %s at %s and told as %s, costs %s', (open, dj, told, zj) => {
-    expect(withQuantity(withOpenQuantity(line({ dj, zj: told }), open, plain), open, plain).zj).toBe(zj)
-  },
-)
+  [3, 33.33, 100, 100, 2], [2, 33.33, 66.67, 66.67, 2], [1.2, 95.11, 114.15, 114.15, 2], [3, 2.35, 7.05, 7.05, 2], [1000, 0, 4, 4, 2],
+  [2, 10, 50, 20, 2], [2, 10, null, 20, 2],
+])('all that is open, %s at %s and told as %s, costs %s with %s places', (open, dj, told, zj, digits) => {
+  const rule = { ...plain, places: { ...places, zj: digits } }
+  expect(withQuantity(withOpenQuantity(line({ dj, zj: told }), open, rule), open, rule).zj).toBe(zj)
+})
 
-describe('the parts of a line cost together what it costs, and have their tax', () => {
+describe('the parts of an order\'s line cost together what it costs, and have their tax', () => {
   const rules = [0, 2, 4].flatMap((dj) => [0, 2, 4].flatMap((zj) =>
     [taxless, plain, inclusive].map((rule) => ({ ...rule, places: { msl: 2, dj, zj } }))))
 
@@ -113,7 +113,7 @@ describe('the parts of a line cost together what it costs, and have their tax', 
     for (const rule of rules.filter(({ taxInclusive }) => taxInclusive || !field.startsWith('tax'))) {
       const msl = parts.reduce(accAdd)
       const whole = withAmount(line({ msl, taxRate }), field, roundTo(value, rule.places.zj), rule)
-      const made = parts.map((msl) => withQuantity(whole, msl, rule))
+      const made = parts.map((msl) => withQuantity(asAgreed(whole, rule), msl, rule))
       const { zj, taxzj } = documentTotals(made)
       const cent = 10 ** -rule.places.zj
       const inWords = JSON.stringify([rule, whole, made])
@@ -125,6 +125,18 @@ describe('the parts of a line cost together what it costs, and have their tax', 
       }
     }
   })
+})
+
+test('all of an order\'s line costs what was agreed again, after a part of it', () => {
+  const whole = asAgreed(line({ msl: 3, dj: 33.33, zj: 100, taxRate: 13, taxdj: 37.66, taxzj: 112.98 }), plain)
+  expect(withQuantity(withQuantity(whole, 2, plain), 3, plain)).toMatchObject({ msl: 3, zj: 100, taxzj: 112.98 })
+})
+
+test('whoever enters another price or rate for a part leaves the order\'s line', () => {
+  const part = withQuantity(asAgreed(line({ msl: 200, dj: 9.04, zj: 1808, taxRate: 13, taxdj: 10.22, taxzj: 2044 }), plain), 100, plain)
+  expect(part).toMatchObject({ zj: 904, taxzj: 1022 })
+  expect(withQuantity(withAmount(part, 'dj', 8.04, plain), 200, plain)).toMatchObject({ zj: 1608, taxzj: 1817.04 })
+  expect(withQuantity(withRate(part, 6, plain), 200, plain)).toMatchObject({ zj: 1808, taxzj: 1916.48 })
 })
 
 test('totals', () => {

@@ -1,6 +1,6 @@
 import type { DecimalLimit } from '@/kw/company/company'
 import { accAdd, accDiv, accMul, type Numeric, roundTo, subtr } from '@/platform/decimal'
-import type { DocumentLine, Figure, Rate } from './documentLine'
+import type { Agreed, DocumentLine, Figure, Rate } from './documentLine'
 
 export interface AmountRule {
   places: DecimalLimit
@@ -35,26 +35,26 @@ export function typedFigure(text: string, field: 'msl' | keyof Amounts, places: 
 
 /**
  * The line with another quantity. Its price stays and the totals follow, unless it has no price but a total: then that one
- * stays. What has no amounts gets none.
+ * stays. What has no amounts gets none. A part of an order's line follows that one instead, without tax and with it.
  */
 export function withQuantity(line: DocumentLine, msl: number | null, rule: AmountRule): DocumentLine {
   if (msl === line.msl) return line
   const changed = { ...line, msl, ...line.msl2 == null ? {} : { msl2: msl } }
+  if (line.agreed) {
+    if (msl === line.agreed.msl) return { ...changed, ...line.agreed }
+    const { dj, taxdj } = line.agreed
+    return { ...changed, dj, zj: totalOf(msl, line.agreed, net, rule), taxdj, taxzj: totalOf(msl, line.agreed, gross, rule) }
+  }
   const side = leading(line, rule)
   const [price, total] = [line[side.price], line[side.total]]
   if (price == null) return total == null ? changed : withAmount(changed, side.total, total, rule)
-  const rounded = (amount: Numeric) => roundTo(amount, rule.places.zj)
-  const exactTotal = exactTotalOf(msl, line, side, rule)
-  const followed = { ...withOtherSide({ ...changed, [side.total]: exactTotal }, side, rule), [side.total]: rounded(exactTotal) }
-  if (!areTotalsAgreed(line, side, rule)) return followed
-  const other = otherSide(side)
-  return { ...followed, [other.price]: line[other.price], [other.total]: rounded(exactTotalOf(msl, line, other, rule)) }
+  return withOtherSide({ ...changed, [side.total]: totalOf(msl, line, side, rule) }, side, rule)
 }
 
 /** The line after somebody entered a price or an amount: the other ones follow it. */
 export function withAmount(line: DocumentLine, field: keyof Amounts, value: number | null, rule: AmountRule): DocumentLine {
   const side = field === 'dj' || field === 'zj' ? net : gross
-  const changed = { ...line, [field]: value }
+  const changed = { ...line, [field]: value, agreed: undefined }
   const quantity = Number(line.msl)
   if (value === null && field === side.price) return { ...changed, dj: null, zj: null, taxdj: null, taxzj: null }
   if (field === side.total) {
@@ -69,16 +69,24 @@ export function withAmount(line: DocumentLine, field: keyof Amounts, value: numb
 
 /** The line under another tax rate. What was entered stays, with tax or without. */
 export function withRate(line: DocumentLine, taxRate: Rate, rule: AmountRule): DocumentLine {
-  return withOtherSide({ ...line, taxRate }, leading(line, rule), rule)
+  return withOtherSide({ ...line, taxRate, agreed: undefined }, leading(line, rule), rule)
 }
 
 /**
- * A line of which a part is taken, with all that is open of it: that costs what was agreed for all of it. Servers may tell
- * another total, that of the whole order: then it is further from the price than rounding explains, and the price alone counts.
+ * A line with all that is open of it, at the total that was told for that. Servers may tell another one, that of the whole
+ * document: then it is further from the price than rounding explains, and the price alone counts.
  */
 export function withOpenQuantity(line: DocumentLine, msl: number, { places }: AmountRule): DocumentLine {
   const isOpenTotal = ({ price, total }: Side) => isRounded(line[price], msl, line[total], places, SEVERAL)
   return isOpenTotal(net) && isOpenTotal(gross) ? { ...line, msl } : line
+}
+
+/** What is open of an order's line, as something of which parts are taken: together they cost what it does. */
+export function asAgreed(line: DocumentLine, rule: AmountRule): DocumentLine {
+  const side = leading(line, rule)
+  if (!Number(line.msl) || line[side.price] == null) return line
+  const { msl, dj, zj, taxdj, taxzj } = hasFigures(line, otherSide(side)) ? line : withOtherSide(line, side, rule)
+  return { ...line, agreed: { msl, dj, zj, taxdj, taxzj } }
 }
 
 /** The first figures of an item, from the price that the server proposes. */
@@ -101,23 +109,17 @@ export function documentTotals(lines: DocumentLine[]): DocumentTotals {
 }
 
 /** The side that the other one follows: the only one with figures, else that on which prices are entered. */
-function leading({ dj, zj, taxdj, taxzj }: DocumentLine, { hasTax, taxInclusive }: AmountRule): Side {
-  const hasNet = Boolean(Number(dj) || Number(zj))
-  const hasGross = Boolean(Number(taxdj) || Number(taxzj))
-  const isWithTax = hasNet === hasGross ? taxInclusive : hasGross
+function leading(line: DocumentLine, { hasTax, taxInclusive }: AmountRule): Side {
+  const isWithTax = hasFigures(line, net) === hasFigures(line, gross) ? taxInclusive : hasFigures(line, gross)
   return hasTax && isWithTax ? gross : net
+}
+
+function hasFigures(line: DocumentLine, { price, total }: Side): boolean {
+  return Boolean(Number(line[price]) || Number(line[total]))
 }
 
 function otherSide(side: Side): Side {
   return side === net ? gross : net
-}
-
-/** Whether the totals were agreed rather than the prices: then the parts of the other one follow from it, not from this one. */
-function areTotalsAgreed(line: DocumentLine, side: Side, rule: AmountRule): boolean {
-  const { total } = otherSide(side)
-  if (!Number(line[total]) || !Number(line.msl)) return false
-  const difference = Math.abs(subtr(withOtherSide(line, side, rule)[total], line[total]))
-  return difference > 10 ** -rule.places.zj || !makes(line[side.price], line.msl, line[side.total], rule.places)
 }
 
 /**
@@ -144,10 +146,10 @@ function withOtherSide(line: DocumentLine, from: Side, { places, hasTax }: Amoun
 }
 
 /** What another quantity of a line costs: by its price, or by what that was rounded from where it makes another total. */
-function exactTotalOf(msl: Numeric, line: DocumentLine, side: Side, { places }: AmountRule): number {
+function totalOf(msl: Numeric, line: Agreed, side: Side, { places }: AmountRule): number {
   const [price, total] = [line[side.price], line[side.total]]
   const isExact = makes(price, line.msl, total, places) || !isRounded(price, line.msl, total, places)
-  return isExact ? accMul(msl, price) : accDiv(accMul(msl, total), line.msl)
+  return roundTo(isExact ? accMul(msl, price) : accDiv(accMul(msl, total), line.msl), places.zj)
 }
 
 /** What is left of a line bears the rounding of all parts that have come before: seldom more than these. */

@@ -82,7 +82,7 @@ export function customBody(custom: CustomValues = {}, prefix: keyof typeof SENT_
 /** All that the server had told, under its own names, with what was entered since: so orders are sent. */
 export function wholeLineBody({ record = {}, custom, ...fields }: DocumentLine): ServerRow {
   const names: Record<string, string[]> = { ...GOODS_NAMES, ...LINE_NAMES }
-  const entered = Object.entries({ ...fields, shownFields: undefined, goodsCustom: undefined, locationsIn: undefined })
+  const entered = Object.entries({ ...fields, shownFields: undefined, goodsCustom: undefined, locationsIn: undefined, agreed: undefined })
     .map(([field, value]) => [names[field]?.find((name) => name in record) ?? field, value])
   return { ...record, ...Object.fromEntries(entered), id: undefined, ...customBody(custom, 'res') }
 }

@@ -1,6 +1,7 @@
 import type { CompanySettings } from '@/kw/company/company'
 import {
-  addLine, type AmountRule, beyondOpen, type DocumentLine, documentTotals, type Goods, replaceLines, withOpenQuantity, withQuantity,
+  addLine, type AmountRule, asAgreed, beyondOpen, type DocumentLine, documentTotals, type Goods, replaceLines, withOpenQuantity,
+  withQuantity,
 } from '@/kw/goods-lines'
 import { accAdd, subtr } from '@/platform/decimal'
 
@@ -48,16 +49,22 @@ export function startOf(orderLine: DocumentLine, lines: DocumentLine[], company:
   return (left > 0 && restBeside(made, orderLine, left, rule)) || taken(orderLine, left > 0 ? left : null, rule)
 }
 
-/** All that is left of the line, at what is left of its amount; nothing, where other prices were agreed for what is made of it. */
+/** All that is left of the line, at what is left of its amount; nothing, where somebody has entered other prices for what is made of it. */
 function restBeside(made: DocumentLine[], orderLine: DocumentLine, left: number, rule: AmountRule): DocumentLine | undefined {
-  if (made.length === 0 || orderLine.dj == null) return undefined
+  const { agreed } = open(orderLine, rule)
+  const isAsAgreed = made.every((part) => part.agreed?.dj === agreed?.dj && part.agreed?.taxdj === agreed?.taxdj)
+  if (!agreed || made.length === 0 || !isAsAgreed) return undefined
   const { zj, taxzj } = documentTotals(made)
-  const rest = withOpenQuantity({ ...orderLine, zj: subtr(orderLine.zj, zj), taxzj: subtr(orderLine.taxzj, taxzj) }, left, rule)
-  return rest.msl === left ? rest : undefined
+  return asAgreed({ ...orderLine, ...agreed, msl: left, zj: subtr(agreed.zj, zj), taxzj: subtr(agreed.taxzj, taxzj) }, rule)
 }
 
 function taken(orderLine: DocumentLine, msl: number | null, rule: AmountRule): DocumentLine {
-  return withQuantity(withOpenQuantity(orderLine, Number(orderLine.dzxsl), rule), msl, rule)
+  return withQuantity(open(orderLine, rule), msl, rule)
+}
+
+/** The line with all that the order waits for: its parts cost together what was agreed. */
+function open(orderLine: DocumentLine, rule: AmountRule): DocumentLine {
+  return asAgreed(withOpenQuantity(orderLine, Number(orderLine.dzxsl), rule), rule)
 }
 
 /** The document with a line that was entered. */

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { type DocumentLine, documentTotals, overLocations, withQuantity } from '@/kw/goods-lines'
+import { type DocumentLine, documentTotals, overLocations, useLineEntry, withQuantity } from '@/kw/goods-lines'
 import { store } from '@/platform/storage'
 import { Query } from '@/platform/navigation/query'
 import { beyondOrder, executedQuantities, linesFor, replaceFor, startOf, step, take, withOpenOrder } from './executedLines'
@@ -47,6 +47,7 @@ describe('what one line of the order becomes when 2 and then 1 are entered', () 
 
 it.each([
   ['a typed total', { msl: 6, dj: 16.67, zj: 100, taxdj: 18.83, taxzj: 113 }, [1, 1, 1, 1, 1, 1], [100, 113]],
+  ['an order without tax', { msl: 6, dj: 16.67, zj: 100, taxrate: '', taxdj: '', taxzj: '' }, [1, 1, 1, 1, 1, 1], [100, 100]],
   ['what costs less than a cent', { msl: 1000, dj: 0, zj: 4, taxdj: 0, taxzj: 4.52 }, [333, 333, 334], [4, 4.52]],
   ['a rounded price', { msl: 1000, dj: 0.33, zj: 332.9, taxdj: 0.38, taxzj: 376.18 }, [500, 500], [332.9, 376.18]],
 ])('batches of one line cost together what was agreed: %s', (_name, agreed, quantities, totals) => {
@@ -56,6 +57,18 @@ it.each([
     take(made, withQuantity(startOf(ordered, made, company, rule), msl, rule), company), [])
   const { zj, taxzj } = documentTotals(lines)
   expect([zj, taxzj]).toEqual(totals)
+})
+
+it('another price that was entered for one batch leaves the others theirs', () => {
+  const company = { hasBatches: true, mayRepeatGoods: true }
+  const whole = { ...rule, places: { msl: 0, dj: 0, zj: 0 } }
+  const ordered = orderLine({ ...row, msl: 2, dj: 3, zj: 6, taxdj: 3, taxzj: 7 }, 0)
+  const entry = useLineEntry()
+  void entry.start(startOf(ordered, [], company, whole), whole)
+  entry.enterQuantity('1')
+  expect(entry.line.value).toMatchObject({ zj: 3 })
+  entry.enterAmount('zj', '6')
+  expect(startOf(ordered, take([], entry.result(), company), company, whole)).toMatchObject({ msl: 1, zj: 3 })
 })
 
 it('lines follow those of their order, which others carry out and change, too', () => {
@@ -106,6 +119,7 @@ describe('the stock document', () => {
     const same = { orderdetailid: 71, hpid: 7, dzxsl: 5, currentIndex: 1, dj: 2, zj: 10, taxrate: 13, taxzj: 11.3, res1: '', Res1: '', kwStr: 'A-01等2个库位' }
     expect(crklist).toMatchObject([{ ...same, kws: 'A-01', msl: 3 }, { ...same, kws: 'B-01', msl: 2 }])
     expect(crklist[0]).not.toHaveProperty('id')
+    expect(crklist[0]).not.toHaveProperty('agreed')
   })
 
   it.each<[ExecutionKind, boolean, string]>([
