@@ -91,10 +91,11 @@ function readLines(
       ...known,
       zj: partOfAmount(world, known.zj, part.whole, known.msl), taxzj: partOfAmount(world, known.taxzj, part.whole, known.msl),
     }
+    const parts = orderdetailid ? partsOfOrdered(world, rows, orderdetailid) : undefined
     const dj = priced ? Number(priced.dj) || 0 : costPrice(world, item.id, ckid)
     const taxdj = priced ? Number(priced.taxdj) || 0 : money(dj * (1 + taxrate / 100))
-    const zj = amountOf(world, { msl, ...part, price: dj, sent: Number(priced?.zj) || 0, isOwed: isPriced && !atCostPrice })
-    const taxzj = amountOf(world, { msl, ...part, price: taxdj, sent: Number(priced?.taxzj) || 0, isOwed: isPriced && hasTax })
+    const zj = amountOf(world, { msl, ...part, parts, price: dj, sent: Number(priced?.zj) || 0, isOwed: isPriced && !atCostPrice })
+    const taxzj = amountOf(world, { msl, ...part, parts, price: taxdj, sent: Number(priced?.taxzj) || 0, isOwed: isPriced && hasTax })
     insist(zj !== undefined && taxzj !== undefined, `${item.hpmc}：金额与数量、单价不符`)
     return {
       id: world.nextId(), hpid: item.id, msl,
@@ -136,20 +137,27 @@ function tolerance(world: World, msl: number, parts: number): number {
   return msl * half('单价小数位数') + parts * half('小数位数') + 1e-6
 }
 
+/** In how many lines an order's line has come or gone with these rows: what is left for the last one bears the rounding of all. */
+function partsOfOrdered(world: World, rows: Fields[], orderdetailid: number): number {
+  const moved = world.stockDocuments.flatMap(({ lines }) => lines)
+  return [...rows, ...moved].filter((line) => Number(line.orderdetailid) === orderdetailid).length
+}
+
 /**
  * An amount stands as it was sent when quantity and price explain it; where none has to be sent, it is computed. A line that was
  * spread over storage locations comes as several rows, each with the amount of the whole: of that each gets its share.
  */
-export function amountOf(world: World, { msl, whole = msl, before = 0, isNamed = false, price, sent, isOwed }: {
-  msl: number; price: number; sent: number; isOwed: boolean
+export function amountOf(world: World, { msl, whole = msl, before = 0, isNamed = false, parts = 2, price, sent, isOwed }: {
+  msl: number; parts?: number; price: number; sent: number; isOwed: boolean
 } & Partial<Part>): number | undefined {
   const places = decimalPlaces(world, '小数位数')
   if (!sent && !isOwed) return roundTo(msl * price, places)
   const distance = (quantity: number) => Math.abs(sent - quantity * price)
   const isPart = whole > msl && (isNamed || distance(msl) > tolerance(world, msl, 2))
   const quantity = isPart ? whole : msl
-  // The last delivery of an order costs what those before it have left.
-  if (distance(quantity) > tolerance(world, quantity, 5)) return undefined
+  // A copy of an order's last delivery knows nothing of those before it.
+  const isNear = distance(quantity) * 100 <= sent
+  if (distance(quantity) > tolerance(world, quantity, isNear ? Math.max(parts, 5) : parts)) return undefined
   const upTo = (part: number) => roundTo(sent * part / whole, places)
   return isPart ? subtr(upTo(before + msl), upTo(before)) : sent
 }

@@ -97,6 +97,19 @@ test('orders are carried out by whoever may, in their own direction, once they a
   expect(account(bought)).toEqual([7, '3-0'])
 })
 
+test.each([
+  // Amounts have no places. What the first delivery of 2 at 3 costs, and then what is told for the second one.
+  [{ dj: 3, zj: 3 }, 3], [{ dj: 6, zj: 6 }, 3], [{ dj: 3, zj: 6 }, false], [{ dj: 3, zj: 0 }, false],
+])('a delivery of half an order, costing %j, leaves %s for the other half', (first, left) => {
+  for (const itemID of ['小数位数', '单价小数位数']) world.settings.find((setting) => setting.itemID === itemID)!.itemV = '0'
+  const bought = order(0, [2])
+  Object.assign(bought.lines[0]!, { dj: 3, zj: 6, taxdj: 3, taxzj: 6 })
+  const openLine = () => call('orderexcutebind', { orderid: bought.id }).resData.moveds[0]
+  const part = { ...openLine(), msl: 1, ...first, taxdj: first.dj, taxzj: first.zj }
+  const { status } = execute('addrk', bought, [], { crklist: [part] })
+  expect(status && openLine().zj).toBe(left)
+})
+
 test('what waits for its audit is not carried out a second time unasked', () => {
   world.settings.find(({ itemID }) => itemID === '入库单据审核')!.itemV = '1'
   const bought = order(0, [2, 1])

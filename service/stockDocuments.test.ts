@@ -43,6 +43,10 @@ describe('a stock-in document', () => {
     expect(stock()).toBe(before + 10)
   })
 
+  it('takes the copy of a last delivery, whose amount bears the rounding of those before it', () => {
+    expect(call('addrk', body('采购入库', [{ msl: 1.2, dj: 95.11, zj: 114.15 }])).status).toBe(true)
+  })
+
   it.each([
     ['no warehouse', { ckid: '' }, '请选择仓库'],
     ['a type of the other direction', { acttype: '销售出库' }, '入库类型不存在'],

@@ -93,7 +93,7 @@ test('an item begins with the price that the server proposes, where lines have o
 
 test.each([
   [3, 33.33, 100, 100, 2], [2, 33.33, 66.67, 66.67, 2], [1.2, 95.11, 114.15, 114.15, 2], [3, 2.35, 7.05, 7.05, 2], [1000, 0, 4, 4, 2],
-  [2, 10, 50, 20, 2], [2, 10, null, 20, 2],
+  [2, 10, 50, 20, 2], [2, 10, null, 20, 2], [1, 3, 6, 3, 0], [1, 3, 0, 3, 0], [1, 3.4, 4, 4, 0],
 ])('all that is open, %s at %s and told as %s, costs %s with %s places', (open, dj, told, zj, digits) => {
   const rule = { ...plain, places: { ...places, zj: digits } }
   expect(withQuantity(withOpenQuantity(line({ dj, zj: told }), open, rule), open, rule).zj).toBe(zj)

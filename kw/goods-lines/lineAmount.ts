@@ -77,7 +77,10 @@ export function withRate(line: DocumentLine, taxRate: Rate, rule: AmountRule): D
  * document: then it is further from the price than rounding explains, and the price alone counts.
  */
 export function withOpenQuantity(line: DocumentLine, msl: number, { places }: AmountRule): DocumentLine {
-  const isOpenTotal = ({ price, total }: Side) => isRounded(line[price], msl, line[total], places, SEVERAL)
+  const isOpenTotal = ({ price, total }: Side) => {
+    const parts = isNear(line[total], accMul(msl, line[price])) ? SEVERAL : 2
+    return isRounded(line[price], msl, line[total], places, parts)
+  }
   return isOpenTotal(net) && isOpenTotal(gross) ? { ...line, msl } : line
 }
 
@@ -152,7 +155,10 @@ function totalOf(msl: Numeric, line: Agreed, side: Side, { places }: AmountRule)
   return roundTo(isExact ? accMul(msl, price) : accDiv(accMul(msl, total), line.msl), places.zj)
 }
 
-/** What is left of a line bears the rounding of all parts that have come before: seldom more than these. */
+/**
+ * What is left of a line bears the rounding of all parts that have come before. Nobody tells how many: seldom more than these, and
+ * where their rounding would be much of the amount, just one.
+ */
 const SEVERAL = 5
 
 /** Whether nothing but rounding lies between a total and what its price makes. */

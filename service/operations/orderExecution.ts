@@ -1,5 +1,5 @@
-import { decimalPlaces, partOfAmount } from '@/service/documentEntry'
-import { exact } from '@/service/ledger'
+import { partOfAmount } from '@/service/documentEntry'
+import { exact, piecesOf } from '@/service/ledger'
 import { byId, departmentName, goodsInLine, goodsRows, insistOnRight, stockFor } from '@/service/lookups'
 import { orderKinds } from '@/service/orderKinds'
 import { openQuantity, orderLineOf } from '@/service/orderProgress'
@@ -48,8 +48,6 @@ export const orderExecutionOperations = defineOperations({
 function openAmount(world: World, order: Order, line: OrderLine, total: 'zj' | 'taxzj', open: number): number {
   const moved = world.stockDocuments.filter(({ orderid, status }) => orderid === order.id && status === 4)
     .flatMap(({ lines }) => lines).filter((other) => orderLineOf(order, other) === line)
-  const share = partOfAmount(world, line[total], open, line.sl)
-  const rest = exact(moved.reduce((sum, part) => sum - part[total], line[total]))
-  const rounding = moved.length * 10 ** -decimalPlaces(world, '小数位数')
-  return Math.abs(rest - share) <= rounding ? rest : share
+  const isRest = exact(piecesOf(moved) + open) === line.sl && moved.every(({ dj, taxdj }) => dj === line.dj && taxdj === line.taxdj)
+  return isRest ? exact(moved.reduce((sum, part) => sum - part[total], line[total])) : partOfAmount(world, line[total], open, line.sl)
 }
