@@ -88,8 +88,9 @@ export interface DocumentLine extends Goods {
   custom?: CustomValues
   /** "0" and the goods id on the first line of an item, "1" and the goods id on a further one. */
   repeatIndex?: string
-  /** Id of the stored line that it was read from. */
+  /** Id of the stored line that it was read from, and what the books said that its goods cost. */
   hpd_id?: number
+  cost?: number
   /** Place of the order line that it carries out, and what is left of that. */
   currentIndex?: number
   dzxsl?: number

@@ -22,7 +22,7 @@ const GOODS_NAMES = {
 const LINE_NAMES = {
   msl: ['msl'], dj: ['dj'], zj: ['zj'], taxRate: ['taxrate', 'taxRate'], taxdj: ['taxdj'], taxzj: ['taxzj'],
   kws: ['KWS', 'kws'], kwkcsl: ['kwsmsl'], batchcode: ['batchcode'], serialNos: ['SerialNos', 'serialNos'],
-  projectid: ['projectid'], projectName: ['projectName', 'projectname'], bz: ['bz', 'notes', 'note'], hpd_id: ['hpd_id'],
+  projectid: ['projectid'], projectName: ['projectName', 'projectname'], bz: ['bz', 'notes', 'note'], hpd_id: ['hpd_id'], cost: ['cbj'],
   requiredetailid: ['requiredetailid', 'requireDetailid'], remainmsl: ['remainmsl'],
 } satisfies Partial<Record<keyof DocumentLine, string[]>>
 

@@ -14,6 +14,7 @@ export function furtherLine(goods: DocumentLine, isStockCount: boolean): Documen
     zj: null,
     taxzj: null,
     hpd_id: undefined,
+    cost: undefined,
     batchcode: '',
     bz: '',
     formerStock: undefined,

@@ -67,11 +67,13 @@ describe('a stored document', () => {
     expect(body).not.toHaveProperty('shr')
   })
 
-  it('gives its lines with or without their prices', () => {
+  it('gives its lines with or without their prices, and keeps their cost when somebody corrects the item', () => {
     const row = { ...line, HPMC: '卷尺', taxrate: 13, KWS: 'A-01', SerialNos: ['S1'], IsNeedSerialNo: true, kwsmsl: 4, cbj: 3, HpRes1: '蓝色' }
     expect(lineFrom(row, true)).toMatchObject({
       dj: 5, zj: 50, taxRate: 13, kws: 'A-01', serialNos: ['S1'], isNeedSerialNo: true, kcsl: 4, rkckj: 3, goodsCustom: { res1: '蓝色' },
     })
+    const corrected = { ...lineFrom(row, true), rkckj: 4 }
+    expect(documentBody({ ...document, lines: [corrected, { ...line, rkckj: 4 }] }, plain).crklist.map(({ cbj }) => cbj)).toEqual([3, 4])
     expect(lineFrom(row, false)).toMatchObject({ msl: 10, dj: 0, zj: 0, taxdj: 0, taxzj: 0, taxRate: null })
   })
 })

@@ -35,7 +35,7 @@ function lineBody(line: DocumentLine, atCostPrice: boolean) {
     kws: line.kws,
     batchcode: line.batchcode ?? '',
     dqkc: line.kcsl ?? '',
-    cbj: line.rkckj ?? '',
+    cbj: line.cost ?? line.rkckj ?? '',
     bz: line.bz ?? '',
     ...customBody(line.goodsCustom, 'hpRes'),
     ...customBody(line.custom, 'res'),
