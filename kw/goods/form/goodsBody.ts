@@ -32,11 +32,14 @@ export function goodsBody(
   }
 }
 
-/** The item as documents know it, once it has been changed, with all that lists can show of it. */
+/**
+ * The item as documents know it, once it has been changed, with all that lists can show of it. They know its fields by their captions:
+ * a company that has its own "备注" means that one.
+ */
 export function correctedGoods(hpid: number, entry: GoodsEntry, own: CustomCaption[]): Goods {
   const { hpmc, hpbm, ggxh, sccs, hptm, rkckj, ckckj, hpsx, hpxx, jldw, jldw2, isStartBatch, category, custom } = entry
   const values: Record<string, unknown> = { ...entry, ...custom, lbs: category.name, BZ: entry.bz }
-  const shown = [...Object.entries(formPages.hp.columns), ...own.map(({ key, caption }) => [key, caption] as const)]
+  const shown = [...own.map(({ key, caption }) => [key, caption] as const), ...Object.entries(formPages.hp.columns)]
   return {
     hpid, hpmc, hpbm, ggxh, sccs, rkckj, ckckj, hpsx, hpxx, jldw, jldw2, isStartBatch,
     txm: hptm, hplb: category.name, bigNum: jldw2 && entry.bigNum, goodsCustom: custom,

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { GoodsRecord } from '@/kw/api/goodsApi'
-import { goodsBody, settledFigure, settledPrice } from './goodsBody'
+import { correctedGoods, goodsBody, settledFigure, settledPrice } from './goodsBody'
 import { entryFrom, newEntry } from './goodsEntry'
 
 const places = { msl: 0, dj: 2, zj: 2 }
@@ -20,6 +20,12 @@ test('a changed item keeps what it had, and no stars are written into it', () =>
     res1: '白色', res2: '', res8: '棉', resd1: '2024-03-05', resd2: null, ckname: '', currkc: '', kcje: '', isCopyHp: false,
     isStartBatch: true,
   })
+})
+
+test('lists find the company\'s own remark before the general one', () => {
+  const entry = { ...entryFrom({ ...stored, bz: '内部' }, 'edit'), ggxh: '2m' }
+  const { shownFields = [] } = correctedGoods(5, entry, [{ key: 'res1', caption: '备注' }])
+  expect(['备注:', '规格型号:'].map((caption) => shownFields.find((text) => text.startsWith(caption)))).toEqual(['备注:白色', '规格型号:2m'])
 })
 
 test('a copy gets codes and a stock of its own', () => {
