@@ -106,12 +106,18 @@ test('a stored total comes back with its quantity', () => {
   expect(entry.line.value).toMatchObject({ msl: 1000, zj: 15 })
 })
 
-test('a further line goes on with the exact price of the first one', () => {
+test('a further line goes on with the exact price of the first one, whatever the item has cost before', () => {
   const entry = useLineEntry()
-  const first = { hpid: 1, msl: 500, dj: 0.33, zj: 166.45 }
-  entry.start({ ...first, msl: null, zj: null }, rule, first)
+  const first = { hpid: 1, msl: 500, dj: 0.33, zj: 166.45, taxRate: 0 }
+  const further = { hpid: 1, msl: null, dj: 9, zj: null, taxRate: 13, taxdj: 10.17 }
+  entry.start(further, rule, first)
+  expect(entry.line.value).toMatchObject({ msl: null, dj: 0.33, zj: null, taxRate: 0 })
   entry.enterQuantity('500')
   expect(entry.result()).toMatchObject({ msl: 500, dj: 0.33, zj: 166.45 })
+  entry.start({ ...further, msl: 1000 }, rule, first)
+  expect(entry.result()).toMatchObject({ msl: 1000, dj: 0.33, zj: 332.9 })
+  entry.start(further, rule, { hpid: 1, msl: 2 })
+  expect(entry.result()).toMatchObject({ dj: 9, taxRate: 13 })
 })
 
 test('goods that are corrected while their line is open keep what was typed, in whichever unit', () => {

@@ -41,14 +41,21 @@ export function useLineEntry({ isStockCount = false, least = 0 } = {}) {
   let held = line.value.msl
 
   /** Nothing comes back when the user cancels. A further line costs what the one costs that it is `pricedAs`. */
-  function start(handedIn: DocumentLine, amountRule: AmountRule, pricedAs = handedIn): Promise<DocumentLine | undefined> {
+  function start(handedIn: DocumentLine, amountRule: AmountRule, pricedAs?: DocumentLine): Promise<DocumentLine | undefined> {
     isSecondUnit.value = false
     isFilledIn = false
     rule.value = amountRule
     line.value = { ...handedIn, currentDw: handedIn.jldw }
-    priced = pricedAs
+    priced = handedIn
     held = handedIn.msl
+    if (pricedAs?.dj != null) takePrice(pricedAs)
     return open()
+  }
+
+  function takePrice(other: DocumentLine): void {
+    const { dj, taxRate, taxdj, agreed } = priced = other
+    change({ dj, taxRate, taxdj, agreed })
+    if (line.value.msl !== null) setCounted(line.value.msl)
   }
 
   function change(fields: Partial<DocumentLine>): void {
