@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
-import { answer, button, findGoods, goodsCard, scan, top } from './steps'
+import { answer, button, findGoods, goodsCard, scan, settled, top } from './steps'
 
 const sheet = (page: Page) => top(page).getByRole('dialog').filter({ hasText: '实有数' })
 
@@ -74,4 +74,36 @@ test('a shelf is counted, what has moved meanwhile is looked at again, and the s
   await answer(page, '是否删除该单据？')
   await expect(top(page).locator('.document-card', { hasText: mvdh })).toHaveCount(0)
   await expect.poll(() => [stockOf(less!.id), stockOf(more!.id)]).toEqual([less!.stock, more!.stock + 2])
+})
+
+test('a shelf is taken over only for goods that lie there', async ({
+  page, service: { world }, signIn, open,
+}) => {
+  const [warehouse] = world.warehouses
+  const [shelf, elsewhere] = world.locations.filter(({ ckid }) => ckid === warehouse!.id)
+  const [bolts, gloves] = ['垫圈', '手套'].map((name, place) => {
+    const goods = world.goods.filter(({ isStartBatch, isNeedSerialNo, stopped }) => !isStartBatch && !isNeedSerialNo && !stopped)[place]!
+    Object.assign(goods, { hpmc: `盘点${name}`, id: world.nextId() })
+    return goods
+  })
+  for (const [goods, kwid] of [[bolts, shelf], [gloves, elsewhere]] as const) {
+    world.ledger.book({ hpid: goods!.id, ckid: warehouse!.id, kwid: kwid!.id, msl: 30, date: '2024-01-01', kind: 'rk' })
+  }
+  await signIn()
+  await open('/pageC/addNewCheck/addNewCheck')
+  await button(page, '选择货品').click()
+  await answer(page, '请选择仓库')
+  await top(page).getByText(warehouse!.ckName, { exact: true }).first().click()
+  await (await findGoods(page, bolts!.hpmc)).click()
+  await scan(page, '扫描库位', shelf!.name)
+  await sheet(page).getByRole('textbox', { name: '数量' }).fill('28')
+  await sheet(page).getByRole('button', { name: '确定' }).click()
+  await expect(sheet(page)).toBeHidden()
+
+  await (await findGoods(page, gloves!.hpmc)).click()
+  await settled(page)
+  await expect(sheet(page)).not.toContainText(shelf!.name)
+  await sheet(page).getByRole('button', { name: '取消' }).click()
+  await button(page, '添加完成').click()
+  await expect(top(page).locator('.line-totals')).toContainText(/亏\s*共 1 条 2/)
 })
