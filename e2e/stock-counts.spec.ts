@@ -76,10 +76,10 @@ test('a shelf is counted, what has moved meanwhile is looked at again, and the s
   await expect.poll(() => [stockOf(less!.id), stockOf(more!.id)]).toEqual([less!.stock, more!.stock + 2])
 })
 
-test('a shelf is taken over only for goods that lie there', async ({
+test('a shelf is taken over only for goods that lie there, and books only from the warehouse that is counted', async ({
   page, service: { world }, signIn, open,
 }) => {
-  const [warehouse] = world.warehouses
+  const [warehouse, other] = world.warehouses
   const [shelf, elsewhere] = world.locations.filter(({ ckid }) => ckid === warehouse!.id)
   const [bolts, gloves] = ['垫圈', '手套'].map((name, place) => {
     const goods = world.goods.filter(({ isStartBatch, isNeedSerialNo, stopped }) => !isStartBatch && !isNeedSerialNo && !stopped)[place]!
@@ -106,4 +106,8 @@ test('a shelf is taken over only for goods that lie there', async ({
   await sheet(page).getByRole('button', { name: '取消' }).click()
   await button(page, '添加完成').click()
   await expect(top(page).locator('.line-totals')).toContainText(/亏\s*共 1 条 2/)
+
+  await top(page).getByText(warehouse!.ckName, { exact: true }).click()
+  await top(page).getByText(other!.ckName, { exact: true }).first().click()
+  await expect(top(page).locator('.line-totals')).toHaveText(/共1条\s*盈\s*共 0 条 0\s*亏\s*共 0 条 0\s*盈亏未知\s*1条/)
 })

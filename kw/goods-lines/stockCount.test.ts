@@ -10,6 +10,7 @@ test.each<[string, Partial<DocumentLine>, number | undefined]>([
   ['of a batch that may lie elsewhere, too', { ...shelf, batchcode: 'B1', msl: 3, kcsl: 7 }, undefined],
   ['of more than all of a batch', { ...shelf, batchcode: 'B1', msl: 1024, kcsl: 49 }, 975],
   ['of a batch where all goods lie in one place', { ...shelf, bckkc: 20, batchcode: 'B1', msl: 3, kcsl: 7 }, -4],
+  ['whose books nobody has told yet', { msl: 3, kcsl: undefined }, undefined],
   ['that the server has looked at', { ...shelf, batchcode: 'B1', msl: 3, kcsl: 4, isReviewed: true }, -1],
 ])('the gain of a count %s', (_name, fields, gain) => {
   expect(gainOf({ hpid: 1, msl: null, ...fields })).toBe(gain)

@@ -13,6 +13,7 @@ export function withBookQuantity(line: DocumentLine, known: Pick<DocumentLine, '
  * a gain wherever it lies.
  */
 export function gainOf({ msl, kcsl, kws, batchcode, kwNumber, bckkc, isReviewed }: DocumentLine): number | undefined {
+  if (kcsl == null) return undefined
   const gain = subtr(msl, kcsl)
   const mayLieElsewhere = Boolean(kws && batchcode) && kwNumber !== bckkc
   return mayLieElsewhere && !isReviewed && gain <= 0 ? undefined : gain

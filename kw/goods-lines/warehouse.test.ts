@@ -2,10 +2,12 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { nextTick, ref } from 'vue'
 import { store } from '@/platform/storage'
 import type { DocumentLine } from './documentLine'
+import { atLocation } from './locations'
+import { gainOf } from './stockCount'
 import { followWarehouse, missingLocations, moveToWarehouse } from './warehouse'
 
-const { currentstockquery } = vi.hoisted(() => ({ currentstockquery: vi.fn() }))
-vi.mock('@/kw/api/generalApi', () => ({ currentstockquery }))
+const { currentstockquery, queryhpbatchinfo_1_0 } = vi.hoisted(() => ({ currentstockquery: vi.fn(), queryhpbatchinfo_1_0: vi.fn() }))
+vi.mock('@/kw/api/generalApi', () => ({ currentstockquery, queryhpbatchinfo_1_0 }))
 
 const stocks = (...bckkc: number[]) => ({ data: { resData: { rows: bckkc.map((stock, place) => ({ hpid: place + 1, bckkc: stock })) } } })
 
@@ -52,4 +54,26 @@ test('a document in another warehouse asks once for its stock, and shows none un
   await nextTick()
   await vi.waitFor(() => expect(lines.value).toMatchObject([{ kcsl: 30 }, { kcsl: 5 }]))
   expect(currentstockquery).toHaveBeenCalledTimes(1)
+})
+
+test('a stock count keeps what was counted, and compares it with the books of its new warehouse', async () => {
+  const counted: DocumentLine[] = [
+    { hpid: 1, msl: 18, kcsl: 20, bckkc: 20, formerStock: 19 }, { hpid: 2, msl: 4, kcsl: 7, bckkc: 9, batchcode: 'B1', batchStock: 7 },
+  ]
+  currentstockquery.mockResolvedValue(stocks(30, 5))
+  queryhpbatchinfo_1_0.mockResolvedValue({ data: { resData: { rows: [{ batchCode: 'B10', stock: 1 }, { batchCode: 'B1', stock: 3 }] } } })
+  const lines = ref(counted)
+  store('profile', { isstratkw: false })
+  const moved = moveToWarehouse(lines, 8, 'pd', () => 8)
+  expect(lines.value.map(gainOf)).toEqual([undefined, undefined])
+  await moved
+  expect(lines.value).toMatchObject([{ msl: 18, kcsl: 30, formerStock: undefined }, { msl: 4, kcsl: 3, bckkc: 5 }])
+
+  store('profile', { isstratkw: true })
+  lines.value = counted.map((line) => ({ ...line, kws: 'A-01', kwNumber: 20, locationsIn: 7 }))
+  await moveToWarehouse(lines, 7, 'pd', () => 7)
+  expect(lines.value).toMatchObject([{ kws: 'A-01', kcsl: 20 }, { kws: 'A-01', kcsl: 7 }])
+  await moveToWarehouse(lines, 8, 'pd', () => 8)
+  expect(lines.value.map(gainOf)).toEqual([undefined, undefined])
+  expect(atLocation(lines.value[0]!, { name: 'B-01', currNum: 12 }, true)).toMatchObject({ kcsl: 12, bckkc: 30 })
 })

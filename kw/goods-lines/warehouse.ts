@@ -5,6 +5,7 @@ import type { Id } from '@/kw/api/types'
 import { type Kind, kinds } from '@/kw/documents/kinds'
 import type { Choice } from '@/kw/forms/formFields'
 import { t } from '@/kw/locale'
+import { showBooks, withoutBooks } from './books'
 import { lineRules } from './lineRules'
 import type { DocumentLine, Goods } from './documentLine'
 import { withLocationStock } from './locations'
@@ -13,8 +14,7 @@ import { namesOf } from './namesOf'
 
 /**
  * To be called when the warehouse of a document was chosen or cleared: its lines show what lies there of their goods, and
- * lose storage locations that belong to another one. What a stock count finds in the books, the server says when it is saved.
- * `current` is the warehouse that the document has when the answer arrives.
+ * lose storage locations that belong to another one. `current` is the warehouse that the document has when the answer arrives.
  */
 export async function moveToWarehouse(
   lines: Ref<DocumentLine[]>, ckid: Id, kind: Kind, current: () => Id,
@@ -27,12 +27,14 @@ export async function moveToWarehouse(
 function movedLines(lines: DocumentLine[], ckid: Id, kind: Kind): DocumentLine[] {
   return lines.map((line) => {
     const moved = ckid && isPlacedElsewhere(line, ckid) ? withoutLocation(line) : line
-    return moved.kws || kind === 'pd' ? moved : { ...moved, kcsl: undefined, canUseKcsl: undefined }
+    if (moved.kws) return moved
+    return kind === 'pd' ? withoutBooks(moved) : { ...moved, kcsl: undefined, canUseKcsl: undefined }
   })
 }
 
 async function showStock(lines: Ref<DocumentLine[]>, ckid: Id, kind: Kind, current: () => Id): Promise<void> {
-  if (lines.value.length === 0 || kind === 'pd') return
+  if (kind === 'pd') return showBooks(lines, ckid, current)
+  if (lines.value.length === 0) return
   const { data } = await currentstockquery({
     ckid,
     hpids: [...new Set(lines.value.flatMap(({ hpid, substitute }) => substitute ? [hpid, substitute.hpid] : [hpid]))].filter(Boolean),
