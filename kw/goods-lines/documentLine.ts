@@ -83,6 +83,8 @@ export interface DocumentLine extends Goods {
   projectName?: string
   /** Stock of that project. */
   projectMsl?: number | ''
+  /** What it had of these three when its document, which had left the choice to its lines, took one project for all. */
+  ownProject?: Pick<DocumentLine, 'projectid' | 'projectName' | 'projectMsl'>
   bz?: string
   /** Fields that the company has added to its lines: `res1` to `res8`, `resf1`, `resf2`. */
   custom?: CustomValues

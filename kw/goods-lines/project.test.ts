@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import type { DocumentLine } from './documentLine'
 import { missingProjects, underProject } from './project'
 
 const none = { id: '', name: '' }
@@ -17,6 +18,15 @@ test.each([
 ])('a document gets %s', (_name, former, project, expected) => {
   const lines = [3, undefined, 7].map((projectid) => ({ hpid: 1, msl: 1, projectid }))
   expect(underProject(lines, project, former).map(({ projectid }) => projectid)).toEqual(expected)
+})
+
+test('lines that chose their projects themselves have them again, whatever their document has taken for all meanwhile', () => {
+  const lines = [3, undefined, 7].map((projectid) => ({ hpid: 1, msl: 1, projectid, projectName: `${projectid}`, projectMsl: 9 }))
+  for (const detour of [[tunnel], [none], [tunnel, none], [none, tunnel], [tunnel, bridge]]) {
+    const way = [several, ...detour, several]
+    const changed = way.slice(1).reduce<DocumentLine[]>((now, project, place) => underProject(now, project, way[place]!), lines)
+    expect(changed).toEqual(lines)
+  }
 })
 
 test('a document that leaves its project to the lines tells which of them have none', () => {

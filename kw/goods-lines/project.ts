@@ -11,15 +11,25 @@ export function followProject(lines: Ref<DocumentLine[]>, project: () => Choice)
 
 /**
  * The lines after their document has left its former project for another one. A project of its own is something that a line
- * only has where the document leaves the choice to its lines (-1), or where it came with one. Left to the lines, each stays
- * under the project that it had.
+ * only has where the document leaves the choice to its lines (-1), or where it came with one. Left to the lines, each has again
+ * what it had when they chose last, or stays under the project that it has.
  */
 export function underProject(lines: DocumentLine[], project: Choice, former: Choice): DocumentLine[] {
   const [id, left] = [Number(project.id), Number(former.id)]
-  if (id === left || !left) return lines
-  if (id === -1) return lines.map((line) => line.projectid ? line : { ...line, projectid: left, projectName: former.name })
+  if (id === left) return lines
+  if (id === -1) return lines.map((line) => underOwnProject(line, former))
+  if (!left) return lines
   const followed = { projectid: id > 0 ? id : '', projectName: id > 0 ? project.name : '', projectMsl: '' } as const
-  return lines.map((line) => left === -1 || Number(line.projectid) === left ? { ...line, ...followed } : line)
+  return lines.map((line) => {
+    if (left !== -1) return Number(line.projectid) === left ? { ...line, ...followed } : line
+    const { projectid, projectName, projectMsl } = line
+    return { ...line, ...followed, ownProject: { projectid, projectName, projectMsl } }
+  })
+}
+
+function underOwnProject({ ownProject, ...line }: DocumentLine, former: Choice): DocumentLine {
+  if (ownProject) return { ...line, ...ownProject }
+  return line.projectid || !Number(former.id) ? line : { ...line, projectid: Number(former.id), projectName: former.name }
 }
 
 /** Which goods still need a project where the document leaves the choice to its lines, in words. */

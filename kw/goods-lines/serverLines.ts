@@ -26,6 +26,11 @@ const LINE_NAMES = {
   requiredetailid: ['requiredetailid', 'requireDetailid'], remainmsl: ['remainmsl'],
 } satisfies Partial<Record<keyof DocumentLine, string[]>>
 
+/** What no server hears of. */
+const INNER_FIELDS = {
+  shownFields: undefined, goodsCustom: undefined, locationsIn: undefined, agreed: undefined, ownProject: undefined,
+} satisfies Partial<DocumentLine>
+
 /** Texts, numbers (f) and dates (d) that companies add. */
 const CUSTOM_PLACES = ['1', '2', '3', '4', '5', '6', '7', '8', 'f1', 'f2', 'd1', 'd2']
 const SENT_PLACES = {
@@ -82,7 +87,7 @@ export function customBody(custom: CustomValues = {}, prefix: keyof typeof SENT_
 /** All that the server had told, under its own names, with what was entered since: so orders are sent. */
 export function wholeLineBody({ record = {}, custom, ...fields }: DocumentLine): ServerRow {
   const names: Record<string, string[]> = { ...GOODS_NAMES, ...LINE_NAMES }
-  const entered = Object.entries({ ...fields, shownFields: undefined, goodsCustom: undefined, locationsIn: undefined, agreed: undefined })
+  const entered = Object.entries({ ...fields, ...INNER_FIELDS })
     .map(([field, value]) => [names[field]?.find((name) => name in record) ?? field, value])
   return { ...record, ...Object.fromEntries(entered), id: undefined, ...customBody(custom, 'res') }
 }
