@@ -158,7 +158,8 @@ test('a transfer that has left while somebody was asked whether to delete it is 
 test('documents wait for an audit as soon as the company wants one', async ({ page, service: { world }, signIn, open }) => {
   await signIn()
   for (const itemID of ['单据审核', '入库单据审核']) changeSetting(world, '全局参数', itemID, '1')
-  world.features.isstratkw = false
+  Object.assign(world.features, { isstratkw: false, isStartPurRequrie: false })
+  await page.route('**/*gettoken_3_0', (route) => route.abort(), { times: 1 })
   const document = world.stockDocuments.findLast(({ direction }) => direction === 1)!
   document.status = 0
   await open('/pageC/docList/docList?cur=0')
@@ -168,6 +169,9 @@ test('documents wait for an audit as soon as the company wants one', async ({ pa
   await open('/pageC/docList/docList?cur=0')
   await button(page, /^待审核/).click()
   await expect(card(page, document)).toBeVisible()
+  // What only a sign-in tells is asked for until there is an answer.
+  await page.goBack()
+  await expect(top(page).getByText('采购需求列表')).toHaveCount(0)
 })
 
 test('two people order the same demand: the second one hears what is left', async ({ page, browser, baseURL, service: { world }, signIn }) => {

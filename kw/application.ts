@@ -2,8 +2,8 @@ import { login as requestSignIn, loginBehind } from '@/kw/api/generalApi'
 import { type AuthInfo, launchState, readAuthInfo } from '@/kw/api/launchState'
 import { RequestEnded } from '@/kw/api/requestEnded'
 import {
-  accountOf, type LoginInfo, personIn, readProfile, readSession, removeSession, resumeSession, storeSession, type UserProfile,
-  watchAccount,
+  accountOf, changeProfile, type LoginInfo, personIn, readProfile, readSession, removeSession, resumeSession, storeSession,
+  type UserProfile, watchAccount,
 } from '@/kw/api/session'
 import { settings } from '@/kw/api/settings'
 import { sessionIn, tellRefusal } from '@/kw/api/signInAnswer'
@@ -117,15 +117,24 @@ export async function loginInit(answer: LoginInfo, options: SignInOptions = {}):
 /** The account whose server wants a password for it. Who asks again and again in vain may be locked out. */
 let refusedAccount: string | undefined
 
-/** What the company works with by now stands in the profile, which only a sign-in brings. False: the user has to sign in himself. */
-export async function renewProfile(): Promise<boolean> {
+/**
+ * What the company works with by now stands in the profile, which only a sign-in brings. False: the user has to sign in
+ * himself. Without an answer, or when something has changed meanwhile, the profile stays marked as outdated.
+ */
+export async function renewProfile(): Promise<boolean | undefined> {
   const account = accountOf(readSession())
   if (account === refusedAccount) return false
-  const { companyName, name } = readProfile()
+  const { companyName, name, outdatedAt } = readProfile()
   const reply = await loginBehind({ companyName, userName: name, ...readAuthInfo(), password: '', isapp: true }).catch(() => undefined)
   const session = reply && sessionIn(reply)
-  if (reply && !session) refusedAccount = account
-  if (!session || accountOf(session) !== accountOf(readSession())) return false
+  const isAnswered = session !== undefined || reply?.data.status !== undefined
+  const isLate = accountOf(readSession()) !== account || readProfile().outdatedAt !== outdatedAt
+  if (!isAnswered || isLate) return undefined
+  if (!session || accountOf(session) !== account) {
+    refusedAccount = account
+    changeProfile({ outdatedAt: undefined })
+    return false
+  }
   storeSession(session)
   store('profile', session.profile)
   return true

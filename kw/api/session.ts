@@ -52,6 +52,8 @@ export interface UserProfile {
   appPrinturl?: string
   aiUrl?: string
   defaultAnnualSummaryUrl?: string
+  /** The client's own mark: when the company has changed something about itself, as long as no newer profile has come. */
+  outdatedAt?: number
 }
 
 /** What this run of the client speaks for, whatever another tab of the browser has stored since. */

@@ -73,6 +73,20 @@ describe('company settings', () => {
     expect(readStored('queryglobal')).toBe(JSON.stringify(rows))
     expect(companySettings().hasTax).toBe(true)
   })
+
+  it('count in place of what the profile told at the sign-in, and mark the rest of it as outdated when they have changed', async () => {
+    store('profile', { name: '张三', isStartRkCheck: false, isStartCkCheck: true, isStartCkComfirm: true })
+    const refresh = (itemV: string) => {
+      const rows = [{ gid: '全局参数', itemID: '入库单据审核', itemV }, { gid: '全局参数', itemID: '出库单据审核', itemV: '0' }]
+      queryglobal.mockResolvedValue({ data: { status: true, resData: { rows } } })
+      return refreshCompanySettings()
+    }
+    const profile = { name: '张三', isStartRkCheck: true, isStartCkCheck: false, isStartCkComfirm: true }
+    for (let visit = 0; visit < 2; visit += 1) await refresh('1')
+    expect(readStored('profile')).toEqual(profile)
+    await refresh('0')
+    expect(readStored('profile')).toEqual({ ...profile, isStartRkCheck: false, outdatedAt: expect.any(Number) })
+  })
 })
 
 describe('rights', () => {

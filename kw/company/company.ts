@@ -43,10 +43,26 @@ const STORAGE_KEY = 'queryglobal'
 let readText: string | undefined
 let readRows: GlobalSettingRow[] = []
 
+/** Switches that the profile tells, too, as they stood at the sign-in. */
+const switchesOfProfile = [
+  ['isStartRkCheck', '入库单据审核', '全局参数'],
+  ['isStartCkCheck', '出库单据审核', '全局参数'],
+  ['isStartRkComfirm', '入库单据确认', '全局设置'],
+  ['isStartCkComfirm', '出库单据确认', '全局设置'],
+  ['isprojectmanagement', '项目管理', '全局设置'],
+] as const
+
 /** Fetches the company's settings and keeps them for all screens. */
 export async function refreshCompanySettings(): Promise<void> {
   const { data } = await queryglobal()
+  const before = settingRows()
   store(STORAGE_KEY, JSON.stringify(data.resData.rows))
+  const known = switchesOfProfile.filter(([, itemID, gid]) => companySetting(itemID, gid) !== undefined)
+  changeProfile({
+    ...Object.fromEntries(known.map(([flag, itemID, gid]) => [flag, isSwitchedOn(itemID, gid)])),
+    // Whoever has changed them may have switched what only the profile tells, too.
+    ...before.length > 0 && before !== settingRows() && { outdatedAt: Date.now() },
+  })
 }
 
 /** Finds out whether the company uses storage locations by now. Without an answer, the last one holds. */
