@@ -106,13 +106,24 @@ test('purchase orders are switched off once none is open, and are gone from the 
 test('functions switched off within a second are all stored, and gone from the home screen', async ({ page, signIn, service }) => {
   await signIn()
   await entry(page, '功能开关').click()
+  let sent = 0
+  let answerAll = () => {}
+  const allTapped = new Promise<void>((resolve) => { answerAll = resolve })
   await page.route('**/addfunctionasync', async (route) => {
-    await page.waitForTimeout(400)
-    await route.continue()
+    sent += 1
+    await allTapped
+    if (sent === 1) await route.fetch()
+    if (sent === 1) await route.abort()
+    else if (sent === 2) await route.fulfill({ json: { status: false, errorCode: '1', msg: '正在盘点' } })
+    else await route.continue()
   })
-  const names = ['采购需求', '固定资产', '报废管理']
+  const names = ['采购需求', '税率', '固定资产', '报废管理']
   for (const name of names) await top(page).getByRole('switch', { name }).click()
   for (const name of names) await expect(top(page).getByRole('switch', { name })).not.toBeChecked({ timeout: 1 })
+  answerAll()
+  await answer(page, '请求失败，请检查网络或联系管理员')
+  await answer(page, '正在盘点')
+  await expect(top(page).getByRole('switch', { name: '税率' })).toBeChecked()
   await button(page, '返回').click()
   await expect(entry(page, '报损')).toBeVisible()
   for (const name of ['采购需求', '固定资产', '报废']) await expect(entry(page, name)).toBeHidden()
