@@ -120,6 +120,7 @@ test('a change leaves alone what the user does not see, and puts pictures in ord
   const { world } = service
   const goods = world.goods.find(({ hpmc }) => hpmc === '卷尺')!
   const { rkckj, hpbm } = goods
+  goods.res6 = '旧'
   const admin = world.users.find(({ userid }) => userid === 'admin')!
   admin.rights = [...admin.rights].map((right, place) => [121, 158].includes(place) ? '0' : right).join('')
   await page.evaluate(() => localStorage.clear())
@@ -135,11 +136,16 @@ test('a change leaves alone what the user does not see, and puts pictures in ord
   for (const remove of await button(page, /^删除 \d/).all()) await remove.click()
   await choosePhotos(page, [{ name: 'new.jpg' }])
   await expect(button(page, /^图片 \d/)).toHaveCount(1)
+  // What stands in a field without a name can still be corrected.
+  await button(page, /^扩展信息/).click()
+  await expect(field(page, '文本型5')).toHaveCount(0)
+  await field(page, '文本型6').fill('')
+  await field(page, '文本型6').fill('新')
   // A colleague fills in a field that was empty.
   goods.resf1 = 12
   await save(page)
   await answer(page, '修改货品成功')
-  expect(goods).toMatchObject({ hpmc: '卷尺 5 米', hpbm, rkckj, ckckj: 3.46, resf1: 12 })
+  expect(goods).toMatchObject({ hpmc: '卷尺 5 米', hpbm, rkckj, ckckj: 3.46, resf1: 12, res6: '新' })
   expect(picturesOf(world, goods)).toEqual(['new.jpg'])
 })
 

@@ -29,17 +29,18 @@ async function headerFieldsOf(page: PageName): Promise<CustomCaption[]> {
  * The fields of a form as the company has set them up: which of the form's own are shown and required, and which ones
  * the company has added. They are fetched when the form opens, and again after a visit to their settings; what the user
  * has typed lives in the form's record and is not touched. A form without a `page` is the same for every company.
+ * `used` are the keys of the company's own fields in which the record has something.
  */
-export function useFormFields(page?: PageName, loadCaptions?: () => Promise<CustomCaption[]>) {
+export function useFormFields(page?: PageName, loadCaptions?: () => Promise<CustomCaption[]>, used?: ReadonlySet<string>) {
   const key = [readSession()?.token, usePath(), page].join(' ')
   const setup = shallowRef<Setup | undefined>(page ? known.get(key) : { display: new FieldDisplay(), captions: [] })
   const optionsOf = shallowRef<(caption: string) => FieldOptions>()
   let isDue = page !== undefined
 
   const display = computed(() => setup.value?.display ?? new FieldDisplay())
-  /** Nobody knows what belongs into a field without a name, but a required one has to be filled in. */
+  /** Nobody knows what belongs into an empty field without a name, but a required one has to be filled in. */
   const captions = computed(() => (setup.value?.captions ?? [])
-    .filter(({ key, isUnnamed }) => !isUnnamed || display.value.isMarkedRequired(key)))
+    .filter(({ key, isUnnamed }) => !isUnnamed || used?.has(key) || display.value.isMarkedRequired(key)))
   const custom = computed(() => captions.value.map(({ key, caption }): CustomField => ({
     key,
     caption,

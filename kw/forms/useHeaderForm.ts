@@ -1,4 +1,4 @@
-import { computed, nextTick, type Ref, ref } from 'vue'
+import { computed, nextTick, reactive, type Ref, ref, watchEffect } from 'vue'
 import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
 import { useAttempt } from '@/kw/components/useAttempt'
 import { tell } from '@/kw/locale/dialogs'
@@ -27,7 +27,12 @@ interface HeaderTable<Header, Page extends PageName> {
 export function useHeaderForm<Header extends HeaderRecord, Page extends PageName = never>(
   header: Ref<Header>, table: HeaderTable<Header, Page>,
 ) {
-  const settings = useFormFields(table.page, table.customFields)
+  /** They stay while somebody empties them. */
+  const used = reactive(new Set<string>())
+  watchEffect(() => {
+    for (const [key, value] of Object.entries(header.value.custom ?? {})) if (!isEmpty(value)) used.add(key)
+  })
+  const settings = useFormFields(table.page, table.customFields, used)
   const captions = table.page && formPages[table.page].columns
   const rows = computed(() => rowsOf(table.fields(settings.custom.value, settings.display.value), settings.display.value, captions))
 
