@@ -216,6 +216,20 @@ test('brought back to the front, the figures are those of now', async ({ page, s
   await expect(total).not.toHaveText(count)
 })
 
+test('the form of a new user group closes once it is stored, whether the server says so by true or by 1', async ({ page, service }) => {
+  await openInHost(page, { frontEnd: 'stock', system: 'android', screen: '/pages/addUserGroups/addUserGroups' })
+  await top(page).getByRole('textbox', { name: '用户组名称' }).fill('夜班')
+  await page.route('**/addappusergroup', async (route) => {
+    const response = await route.fetch()
+    await route.fulfill({ json: { ...await response.json(), status: 1 } })
+  })
+  await button(page, '保存').click()
+  await answer(page, '确定新增吗?')
+  await told(page, '新增成功')
+  await closed(page)
+  expect(userGroups(service.world).at(-1)).toMatchObject({ gname: '夜班' })
+})
+
 test('a new user group whose answer was lost is looked up before it is saved once more', async ({ page, service }) => {
   const count = userGroups(service.world).length
   await openInHost(page, { frontEnd: 'stock', system: 'android', screen: '/pages/addUserGroups/addUserGroups' })

@@ -1,4 +1,3 @@
-import { RequestEnded } from '@/kw/api/requestEnded'
 import { showModal, showToast } from '@/platform/feedback'
 import { leaveHostedScreen } from '@/platform/hostBridge'
 import type { UserGroupEnvironment } from '@/user-groups/environment'
@@ -14,15 +13,7 @@ const texts = {
 
 /** How a host app keeps user groups. */
 export const userGroupEnvironment: UserGroupEnvironment = {
-  api: {
-    ...userGroupApi,
-    async addappusergroup(group) {
-      const reply = await userGroupApi.addappusergroup(group)
-      // Only this answer says that there is a new group.
-      if (reply.data.status !== true) throw new RequestEnded()
-      return reply
-    },
-  },
+  api: userGroupApi,
   lookUp: leaveHostedScreen,
   confirm: (change) => showModal({ content: texts[change].question, showCancel: true }),
   tellSuccess: (change) => showToast(texts[change].success, TOAST_TIME),
