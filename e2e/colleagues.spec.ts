@@ -4,6 +4,7 @@ import { demands, statusOf } from '@/service/demands'
 import { changeSetting, functionSwitches } from '@/service/functionSwitches'
 import { today } from '@/service/lookups'
 import { processings } from '@/service/reminders'
+import { shipments } from '@/service/shipments'
 import type { Goods, StockDocument, World } from '@/service/world'
 import { expect, test } from './fixtures'
 import { answer, button, configure, field, findGoods, plainGoods, save, scan, settled, signInElsewhere, top } from './steps'
@@ -153,6 +154,33 @@ test('a transfer that has left while somebody was asked whether to delete it is 
   await answer(page, '单据刚刚有变动，请核对后再操作')
   await expect(button(page, '确认调出')).toBeVisible()
   expect(world.transfers).toContain(transfer)
+})
+
+test('nothing stays open over what a colleague has deleted or done already', async ({ page, service, signIn, open }) => {
+  const { world } = service
+  const notes = shipments(world)
+  const note = notes.find(({ shipmentStatus }) => shipmentStatus === 2)!
+  const transfer = world.transfers.find(({ actStatus }) => actStatus === 4)!
+  await signIn()
+  await scan(page, '扫一扫', JSON.stringify({ code: '01', doc: note.shipmentNo }))
+  await button(page, '确认收货').click()
+  notes.splice(notes.indexOf(note), 1)
+  const sheet = page.getByRole('dialog', { name: '确认收货' })
+  await sheet.getByRole('textbox', { name: '签收人电话' }).fill('13700000009')
+  await sheet.getByRole('button', { name: '确认收货' }).click()
+  await answer(page, '发货单不存在')
+  await expect(sheet).toHaveCount(0)
+  await expect(button(page, '确认收货')).toHaveCount(0)
+
+  await open(`/pageC/docList/DBDetail/DBDetail?id=${transfer.id}`)
+  await button(page, '确认调入').click()
+  await expect(top(page).getByRole('heading', { name: '确认调入' })).toBeVisible()
+  transfer.actStatus = 1
+  await button(page, '确认调入').click()
+  await answer(page, /等货品未选择库位/, '继续提交')
+  await answer(page, `${transfer.mvdh}不是待入库状态`)
+  await expect(top(page).locator('.step').last()).toHaveText('已完成')
+  await expect(button(page, '确认调入')).toHaveCount(0)
 })
 
 test('documents wait for an audit as soon as the company wants one', async ({ page, service: { world }, signIn, open }) => {

@@ -36,3 +36,13 @@ export async function lookAfterRefusal<Result>(work: Promise<Result>, look: () =
     throw error
   }
 }
+
+/** What the server has by now; nothing where it refuses to tell, since there is none any more. */
+export async function unlessRefused<Answer>(question: Promise<Answer>): Promise<Answer | undefined> {
+  try {
+    return await question
+  } catch (error) {
+    if (refusalIn(error) === undefined) throw error
+    return undefined
+  }
+}
