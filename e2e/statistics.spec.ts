@@ -101,6 +101,8 @@ test('quick choices end with the figures of the last one, and a failed one can b
 
 test('who sees no amounts finds none on any screen', async ({ page, service, signIn, open }) => {
   test.slow()
+  const keeper = service.world.users.find(({ userid }) => userid === 'keeper')!
+  keeper.rights = `${keeper.rights.slice(0, 170)}1${keeper.rights.slice(171)}`
   await signIn('keeper')
   for (const route of [
     '/pageC/entry/entry', '/pageC/goOut/goOut', '/pageC/sale/sale', '/pageC/store/store', '/pageC/store/goodRank/goodRank',

@@ -112,3 +112,26 @@ export function isRequisitioner(profile: UserProfile = readProfile()): boolean {
 export function seesStock(profile: UserProfile = readProfile()): boolean {
   return !isRequisitioner(profile) || hasRight('seeStockAsSimpleAccount', profile)
 }
+
+/** What a screen asks of whom an entry or a link leads there. One without any of it is for everybody. */
+export interface Access {
+  /** Any of these rights opens it. */
+  rights?: readonly Right[]
+  /** With none of `rights` but this one, it shows what the user has entered himself. */
+  ownRight?: Right
+  /** Closed only when all of these are refused. */
+  refusals?: readonly Right[]
+}
+
+export function mayOpen({ rights, ownRight, refusals }: Access, user?: UserProfile): boolean {
+  if (refusals) return refusals.some((right) => !isRefused(right, user))
+  return !rights || hasOne(rights, user) || (ownRight !== undefined && hasRight(ownRight, user))
+}
+
+export function showsOwnOnly({ rights = [], ownRight }: Access, user?: UserProfile): boolean {
+  return ownRight !== undefined && hasRight(ownRight, user) && !hasOne(rights, user)
+}
+
+function hasOne(rights: readonly Right[], user?: UserProfile): boolean {
+  return rights.some((right) => hasRight(right, user))
+}

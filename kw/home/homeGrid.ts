@@ -1,10 +1,9 @@
 import type { UserProfile } from '@/kw/api/session'
 import type { Functions } from '@/kw/company/functionsInUse'
-import { hasRight, isRefused, type Right } from '@/kw/company/rights'
+import { mayOpen, showsOwnOnly } from '@/kw/company/rights'
+import { accessTo } from '@/kw/routes'
 import type { MenuList } from './hiddenEntries'
 import { type HomeEntry, homeEntries, type SectionName } from './homeEntries'
-
-type Offer = Pick<HomeEntry, 'rights' | 'ownRight' | 'refusals' | 'needs'>
 
 interface GridEntry extends HomeEntry {
   /** The user may open it. */
@@ -35,7 +34,7 @@ type IsHidden = (section: SectionName, pageName?: string) => boolean
 export function homeGrid(user: UserProfile, functions: Functions, isHidden: IsHidden): HomeGrid {
   const entriesOf = (section: SectionName) => homeEntries[section].map((entry) => ({
     ...entry,
-    url: entry.url !== 'scancode' && showsOwnOnly(entry, user) ? `${entry.url}?onlyApply=true` : entry.url,
+    url: entry.url !== 'scancode' && showsOwnOnly(accessTo(entry.url), user) ? `${entry.url}?onlyApply=true` : entry.url,
     right: isOffered(entry, user, functions),
     hideIcon: isHidden(section, entry.pageName),
   }))
@@ -43,8 +42,8 @@ export function homeGrid(user: UserProfile, functions: Functions, isHidden: IsHi
 }
 
 /** The user may open it, and his company uses it. */
-export function isOffered(entry: Offer, user: UserProfile, functions: Functions): boolean {
-  return mayOpen(entry, user) && (!entry.needs || functions[entry.needs])
+export function isOffered({ url, needs }: Pick<HomeEntry, 'url' | 'needs'>, user: UserProfile, functions: Functions): boolean {
+  return (url === 'scancode' || mayOpen(accessTo(url), user)) && (!needs || functions[needs])
 }
 
 /** What is drawn. A section may stay without entries. */
@@ -69,17 +68,4 @@ export function menuListOf(grid: HomeGrid): MenuList {
     section,
     grid[section].map(({ name, url, pageName, right, hideIcon }) => ({ name, url, pageName, right, hideIcon })),
   ]))
-}
-
-function mayOpen({ rights, ownRight, refusals }: Offer, user: UserProfile): boolean {
-  if (refusals) return refusals.some((right) => !isRefused(right, user))
-  return !rights || hasOne(rights, user) || (ownRight !== undefined && hasRight(ownRight, user))
-}
-
-function showsOwnOnly({ rights = [], ownRight }: HomeEntry, user: UserProfile): boolean {
-  return ownRight !== undefined && hasRight(ownRight, user) && !hasOne(rights, user)
-}
-
-function hasOne(rights: Right[], user: UserProfile): boolean {
-  return rights.some((right) => hasRight(right, user))
 }

@@ -1,0 +1,65 @@
+import type { Access, Right } from '@/kw/company/rights'
+import { type DocumentTab, documentTabs, type Kind, type KindFacts, kinds } from '@/kw/documents/kinds'
+import { isForRequisitioner } from '@/kw/session/requisitioner'
+import type { Query } from '@/platform/navigation'
+
+/** Several entries can lead to one screen, each with a query of its own. */
+export type Asks = Access | ((query: Query) => Access)
+
+const rightsToSee: Record<DocumentTab, Right[]> = {
+  rk: ['seeStockIns', 'seeOwnStockIns'], ck: ['seeStockOuts', 'seeOwnStockOuts'], pd: ['seeStockCounts'], db: ['seeTransfers'],
+}
+
+const rightsToSeeOrders = {
+  cg: { rights: ['seePurchaseOrders'], ownRight: 'seeOwnPurchaseOrders' },
+  xs: { rights: ['seeSalesOrders'], ownRight: 'seeOwnSalesOrders' },
+  ly: { rights: ['seeRequisitions'], ownRight: 'seeOwnRequisitions' },
+} satisfies Partial<Record<Kind, Access>>
+
+type OrderKind = keyof typeof rightsToSeeOrders
+
+function does(deed: 'add' | 'edit' | 'execute', kind: Kind): Access {
+  const right = (kinds[kind] as KindFacts).rights[deed]
+  return right ? { rights: [right] } : {}
+}
+
+const adds = (kind: Kind) => does('add', kind)
+const orderKindOf = (text: string) => Object.hasOwn(rightsToSeeOrders, text) ? text as OrderKind : 'cg'
+const scrapKindOf = (query: Query) => query.number('pageSource') === 2 ? 'ds' : 'df'
+
+/** For whom a screen is: the route table says it, once for the entries that lead there and for links. */
+export const who = {
+  adds,
+  managesUsers: { rights: ['manageUsers'] },
+  changesSettings: { rights: ['changeSettings'] },
+  seesAnalyses: { rights: ['seeAnalyses'] },
+  seesStatistics: { rights: ['seeStatisticsDetails'] },
+
+  seesStock: { rights: ['seeStock'] },
+  changesGoods: { refusals: ['editGoods'] },
+  entersGoods: (query: Query): Access => query.text('type') === 'edit' ? who.changesGoods : { rights: ['addGoods'] },
+  seesAssets: (query: Query): Access => isForRequisitioner(query) ? { rights: ['seeAllAssets'] } : {},
+
+  seesDocuments: (...shown: DocumentTab[]): Access => ({ refusals: shown.flatMap((kind) => rightsToSee[kind]) }),
+  /** His own ones he sees kind by kind. */
+  listsDocuments: (query: Query): Access => query.has('ismydoc')
+    ? { rights: rightsToSee[documentTabs[query.number('current') ?? 0] ?? 'rk'] }
+    : who.seesDocuments(...documentTabs),
+  entersStock: (query: Query): Access => does(query.flag('edit') ? 'edit' : 'add', query.text('pageType') === 'rk' ? 'rk' : 'ck'),
+
+  /** Everybody sees what he has ordered himself, and who may only ask for things nothing else. */
+  seesOrders: (kind: OrderKind) => (query: Query): Access => {
+    if (isForRequisitioner(query)) return kind === 'ly' ? adds('ly') : { rights: [] }
+    return query.has('onlyApply') ? {} : rightsToSeeOrders[kind]
+  },
+  changesOrders: (query: Query): Access => who.seesOrders(orderKindOf(query.text('pageType')))(query),
+  executesOrders: (query: Query): Access => does('execute', orderKindOf(query.text('type') || query.text('pageType'))),
+  seesDemands: (query: Query): Access => isForRequisitioner(query) ? adds('cgxq') : { rights: ['seeDemands'] },
+  changesDemands: does('edit', 'cgxq'),
+  seesScraps: (query: Query): Access => isForRequisitioner(query) ? adds(scrapKindOf(query)) : {},
+  entersScraps: (query: Query): Access => adds(scrapKindOf(query)),
+
+  listsPartners: (query: Query): Access => ({ rights: [query.text('pageType') === '1' ? 'seeSuppliers' : 'seeCustomers'] }),
+  seesPartners: { rights: ['seeCustomers', 'seeSuppliers'] },
+  addsPartners: { rights: ['addSuppliers', 'addCustomers'] },
+} satisfies Record<string, Access | ((...given: never[]) => Asks)>
