@@ -107,6 +107,46 @@ test('nobody else finds the form, neither by the back key of a client opened ane
   await findNothing(page)
 })
 
+test('signing out clears away what somebody has left half-filled, in earlier runs too, and nothing of others', async ({
+  page, context, service, signIn, open,
+}) => {
+  await signIn('keeper')
+  await open('/pageC/addCkRk/addCkRk?pageType=rk')
+  await button(page, /其他信息/).click()
+  await top(page).getByRole('textbox', { name: '备注' }).fill('夜班')
+  await settled(page)
+  service.cloud.endSessions()
+  await button(page, /^仓库/).click()
+  await answer(page, '登录信息已失效')
+  await signInAs(page, 'admin')
+  await expect(page).toHaveURL(HOME)
+  await open(PURCHASE)
+  await supplier(page).fill('城东五金')
+  await expect.poll(() => keptTexts(page)).toContain('城东五金')
+  await page.goto('about:blank')
+
+  const next = await context.newPage()
+  followRequests(next)
+  await next.goto('/kw/#/pages/index/index')
+  await signOut(next)
+  await expect.poll(() => keptTexts(next)).not.toContain('城东五金')
+  expect(await keptTexts(next)).toContain('夜班')
+})
+
+/** All that the browser keeps of half-filled forms. */
+function keptTexts(page: Page): Promise<string> {
+  return page.evaluate(() => new Promise<string>((resolve) => {
+    const opening = indexedDB.open('screens')
+    opening.onsuccess = () => {
+      const reading = opening.result.transaction('screens').objectStore('screens').getAll()
+      reading.onsuccess = () => {
+        opening.result.close()
+        resolve(JSON.stringify(reading.result))
+      }
+    }
+  }))
+}
+
 test('a page of another origin opens screens, but changes nothing that is being entered', async ({
   context, service, signIn, baseURL,
 }) => {

@@ -15,7 +15,7 @@ import { deviceLanguage, deviceModel, isFullScreenModel } from '@/platform/devic
 import { digest } from '@/platform/digest'
 import { loadingWhile } from '@/platform/feedback'
 import { expectHostCalls, publishToHost } from '@/platform/hostBridge'
-import { beginWork, openScreen, preloadScreen, relaunch, rememberScreen, type ScreenAddress, setAside } from '@/platform/navigation'
+import { beginWork, forgetWork, openScreen, preloadScreen, relaunch, rememberScreen, type ScreenAddress, setAside } from '@/platform/navigation'
 import { clearStored, readStored, removeStored, store } from '@/platform/storage'
 
 interface Credentials {
@@ -141,6 +141,7 @@ export async function renewProfile(): Promise<boolean | undefined> {
 }
 
 export function signOut(): void {
+  forgetWork()
   removeSession()
   clearStored(...OF_THE_DEVICE)
   relaunch('/pageC/login/login')

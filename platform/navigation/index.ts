@@ -5,8 +5,8 @@ export {
   useDraft, usePath, useQuery, useSaved, useTitle,
 } from './lifeCycle'
 export {
-  beginWork, goBack, hasJustClosed, isOpenedFromOutside, openScreen, type Path, type Paths, preloadScreen, queryOnTop, redirectTo,
-  relaunch, rememberTop, type ScreenAddress, setAside, startNavigation, switchTab,
+  beginWork, forgetWork, goBack, hasJustClosed, isOpenedFromOutside, openScreen, type Path, type Paths, preloadScreen, queryOnTop,
+  redirectTo, relaunch, rememberTop, type ScreenAddress, setAside, startNavigation, switchTab,
 } from './pageStack'
 export { parseAddress, parseTexts, Query, type QueryInput } from './query'
 export type { Route } from './screen'

@@ -1,4 +1,4 @@
-import { delMany, get, getMany, keys, type UseStore } from 'idb-keyval'
+import { delMany, entries, get, getMany, keys, type UseStore } from 'idb-keyval'
 import { openDatabase } from '@/platform/database'
 import { filesNamedIn, type StoredFile, storeWithFiles, withFiles } from '@/platform/pictures/pictureFiles'
 
@@ -7,6 +7,8 @@ import { filesNamedIn, type StoredFile, storeWithFiles, withFiles } from '@/plat
  * The history entries cannot hold it: only the one on show can be written.
  */
 export interface KeptScreen {
+  /** Who worked with the client when it was opened. */
+  owner?: string
   address: string
   values: Record<string, unknown>
   /** What was entered, by name, as JSON. */
@@ -44,14 +46,24 @@ export function newKey(): string {
   return `${run}-${mark}-${count}`
 }
 
-export function keepScreen(key: string, { address, values, drafts, hasEntries, isLinked, isListening, isPicker }: KeptScreen): void {
+export function keepScreen(
+  key: string, { owner, address, values, drafts, hasEntries, isLinked, isListening, isPicker }: KeptScreen,
+): void {
   const files = filesNamedIn(Object.values(drafts).join())
-  const screen: StoredScreen = { address, values, drafts, hasEntries, isLinked, isListening, isPicker, files }
+  const screen: StoredScreen = { owner, address, values, drafts, hasEntries, isLinked, isListening, isPicker, files }
   void inDatabase((store) => storeWithFiles(key, screen, store))
 }
 
 export function forgetScreens(closed: string[]): void {
   if (closed.length > 0) void inDatabase((store) => delMany(closed, store))
+}
+
+/** All that this one has left open, in earlier runs and in other tabs, too. */
+export function forgetScreensOf(owner: string): void {
+  void inDatabase(async (store) => {
+    const kept = await entries<string, StoredScreen>(store)
+    await delMany(kept.filter(([, screen]) => screen.owner === owner).map(([key]) => key), store)
+  })
 }
 
 /** Ends when the browser has stored all screens as they are: it reads nothing before. */

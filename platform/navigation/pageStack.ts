@@ -1,6 +1,6 @@
 import { type Component, shallowReactive, watch } from 'vue'
 import { followScreens, type HistoryEntry, keysInHistory, startHistory } from './browserHistory'
-import { forgetScreens, keepScreen, type KeptScreen, recallScreens } from './keptScreens'
+import { forgetScreens, forgetScreensOf, keepScreen, type KeptScreen, recallScreens } from './keptScreens'
 import { coverLastTap, hasJustTapped, NOTICING_MS, watchTaps } from './lastTap'
 import { parseAddress, type Query, type QueryInput } from './query'
 import { type AwaitedAnswer, canSleep, newScreen, type Route, type Screen, wake } from './screen'
@@ -98,6 +98,11 @@ function revive(keys: string[], known: Map<string, KeptScreen>): Screen[] {
 /** The session of whoever works here has ended: his screens wait until he has signed in again, hidden from others. */
 export function setAside(): void {
   if (currentOwner()) waiting.set(currentOwner(), stack)
+}
+
+/** Whoever works here signs out: nothing that he has entered stays on the device. What lies open closes with the next `relaunch`. */
+export function forgetWork(): void {
+  forgetScreensOf(currentOwner())
 }
 
 /** Begins for somebody who has signed in: with what waits for him, else with this screen. */
@@ -301,7 +306,7 @@ function handedOn(): QueryInput {
 }
 
 function createScreen(address: string, query?: QueryInput): Screen {
-  return newScreen(findRoute(address), address, query)
+  return { ...newScreen(findRoute(address), address, query), owner: currentOwner() }
 }
 
 function findRoute(address: string): Route {
