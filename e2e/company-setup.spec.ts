@@ -112,6 +112,32 @@ test('what a company has set up is there for its next document', async ({ page, 
   await expect(button(page, '新仓 #1')).toBeVisible()
 })
 
+test('a new department or storage location stands in its list, also when the answer to it was lost', async ({ page, signIn, open }) => {
+  await signIn()
+  const loseAnswer = (operation: string) =>
+    page.route(`**/${operation}`, (route) => route.fetch().then(() => route.abort()), { times: 1 })
+  const dialog = page.locator('[aria-modal=true]:visible')
+  await loseAnswer('addDep')
+  await open('/pageB/componentPage/treePage/treePage?pageType=dep&isSet=true')
+  await button(page, '添加本级').click()
+  await dialog.getByRole('textbox').fill('夜班组')
+  await dialog.getByRole('button', { name: '确定' }).click()
+  await answer(page, '请求失败')
+  await expect(top(page).locator('.list-row', { hasText: '夜班组' })).toBeAttached()
+  await dialog.getByRole('button', { name: '取消' }).click()
+
+  await loseAnswer('Kw/add')
+  await open('/pageB/paramSetting/Location/Location')
+  await top(page).getByRole('searchbox').fill('Z-99')
+  await button(page, '查询').click()
+  await button(page, '新增库位').click()
+  await top(page).getByRole('textbox', { name: '库位名称' }).fill('Z-99')
+  await button(page, '确定').click()
+  await answer(page, '请求失败')
+  await button(page, '取消').click()
+  await expect(top(page).locator('.list-row', { hasText: 'Z-99' })).toBeVisible()
+})
+
 test('a changed setting counts at once, and one that is refused shows as it was', async ({ page, service, signIn, open }) => {
   const { world } = service
   configure(world, { 税率: '0' })

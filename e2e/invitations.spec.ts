@@ -176,8 +176,11 @@ test('each permission group of simple accounts has a code of its own', async ({ 
   await top(page).getByRole('button', { name: '邀请码有效期' }).click()
   await page.getByRole('dialog').getByRole('button', { name: '自定义有效期' }).click()
   await top(page).getByRole('button', { name: '确定' }).click()
+  // The old code has ended, also where nobody hears of it.
+  await page.route('**/createpublicuserqrcode', (route) => route.fetch().then(() => route.abort()), { times: 1 })
   await top(page).getByRole('button', { name: '点击刷新二维码' }).click()
   await page.getByRole('dialog', { name: '提示' }).getByRole('button', { name: '确定' }).click()
+  await page.getByRole('dialog', { name: '提示' }).filter({ hasText: '请求失败' }).getByRole('button', { name: '确定' }).click()
   await expect.poll(() => scan(page)).not.toBe(link)
   expect(service.log.findLast(({ operation }) => operation === 'createpublicuserqrcode')?.body).toMatchObject({
     isPermanent: false, expiredTime: expect.stringMatching(/^\d{4}-\d\d-\d\d$/),

@@ -37,6 +37,16 @@ export async function lookAfterRefusal<Result>(work: Promise<Result>, look: () =
   }
 }
 
+/** The same also after silence, since it may have been done all the same. */
+export async function lookAfterFailure<Result>(work: Promise<Result>, look: (failure: RequestEnded) => unknown): Promise<Result> {
+  try {
+    return await work
+  } catch (error) {
+    if (error instanceof RequestEnded) void look(error)
+    throw error
+  }
+}
+
 /** What the server has by now; nothing where it refuses to tell, since there is none any more. */
 export async function unlessRefused<Answer>(question: Promise<Answer>): Promise<Answer | undefined> {
   try {

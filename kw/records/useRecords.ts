@@ -1,5 +1,5 @@
 import { shallowRef, watch } from 'vue'
-import { lookAfterRefusal } from '@/kw/api/requestEnded'
+import { lookAfterFailure } from '@/kw/api/requestEnded'
 import type { RecordAction } from '@/kw/components/recordActions'
 import type { Tag } from '@/kw/components/tag'
 import { type Page, type PagedList, type PageRequest, usePagedList } from '@/kw/components/usePagedList'
@@ -85,7 +85,7 @@ export function useRecords<Row extends object, Filter extends object = object>(t
       void list.reload()
     }
     await lockWhile(async () => {
-      if (await lookAfterRefusal(Promise.resolve(action()), renew)) renew()
+      if (await lookAfterFailure(Promise.resolve(action()), renew)) renew()
     })
   }
 

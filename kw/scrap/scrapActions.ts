@@ -1,5 +1,5 @@
 import { PackageX, SquarePen } from '@lucide/vue'
-import { lookAfterRefusal } from '@/kw/api/requestEnded'
+import { lookAfterFailure } from '@/kw/api/requestEnded'
 import { executescrap, type ScrapRecord, type ScrapSource, type ScrapStatus } from '@/kw/api/scrapApi'
 import type { Id } from '@/kw/api/types'
 import { sayDone } from '@/kw/components/recordActions'
@@ -62,7 +62,7 @@ export function scrapActions(kind: ScrapKind, place: Place): Actions<ActionScrap
       async run({ id, orgin }, { reread }) {
         const isDone = await showOverlay<true>(ExecutionDialog, {
           startsWithGuide: isApprovedByPush() && orgin !== 1 && !isTakenDown,
-          send: () => lookAfterRefusal(executescrap({ id }), reread),
+          send: () => lookAfterFailure(executescrap({ id }), reread),
           onTakenDown: () => { isTakenDown = place === 'detail' },
         })
         return Boolean(isDone)
