@@ -9,6 +9,8 @@ export interface Fact {
   caption: string
   value: unknown
   isUser?: boolean
+  /** A figure that comes as text, to keep its decimal places. */
+  isFigure?: boolean
   /** Where the value leads; `link` names it where the value itself does not. */
   open?: () => void
   link?: string

@@ -8,7 +8,7 @@ import { priceText } from '@/kw/documents/prices'
 import { customValues } from '@/kw/forms/customFields'
 import { t } from '@/kw/locale'
 import { dayOf, parseTime } from '@/platform/dates'
-import { roundTo } from '@/platform/decimal'
+import { formatDecimal } from '@/platform/decimal'
 import { transferTag, type TransferSteps } from '../transferSteps'
 
 export function headerFacts(transfer: StoredTransfer, steps: TransferSteps, figures: Figure[], captions: CustomFieldRow[]): HeaderFacts {
@@ -34,7 +34,7 @@ export function headerFacts(transfer: StoredTransfer, steps: TransferSteps, figu
 /** What it costs is an estimate until the goods have arrived. */
 export function totalFigures(totals: TransferTotals | null | undefined, status: number, view: DocumentView): Figure[] {
   return [
-    { caption: '总数量', value: figure(totals?.summsl, 'msl') },
+    { caption: '总数量', value: places(totals?.summsl, 'msl') },
     ...view.isQuantityOnly ? [] : [{ caption: '总金额', value: price(totals?.sumzj, 'zj', view), mark: estimate(status) }],
   ]
 }
@@ -54,7 +54,7 @@ export function lineFacts(
       ...side('调出', line.outkws, line.ckKwinfos),
       ...view.hasBatches && line.batchcode ? [`${t('批次')}${t(':')}${line.batchcode}`] : [],
     ],
-    figures: [{ caption: view.isQuantityOnly ? '×' : '数量', value: figure(line.msl, 'msl'), unit: line.jldw }],
+    figures: [{ caption: view.isQuantityOnly ? '×' : '数量', value: places(line.msl, 'msl'), unit: line.jldw }],
     prices: view.isQuantityOnly ? [] : [
       { caption: '单价', value: price(line.dj, 'dj', view), mark: estimate(status) },
       { caption: '总价', value: price(line.zj, 'zj', view), mark: estimate(status) },
@@ -64,15 +64,15 @@ export function lineFacts(
 
 export function lineDetails(line: TransferDetailLine, view: DocumentView, captions: CustomFieldRow[]): LineDetails {
   return {
-    figures: [{ caption: '调拨数量', value: figure(line.msl, 'msl'), unit: line.jldw }],
+    figures: [{ caption: '调拨数量', value: places(line.msl, 'msl'), unit: line.jldw }],
     rows: [
       { caption: t('编码'), value: line.hpbm },
       { caption: t('型号'), value: line.ggxh },
       { caption: t('调出库位'), value: view.hasLocations && line.outkws },
       { caption: t('调入库位'), value: view.hasLocations && line.inkws },
       ...view.isQuantityOnly ? [] : [
-        { caption: t('单价'), value: price(line.dj, 'dj', view) },
-        { caption: t('总价'), value: price(line.zj, 'zj', view) },
+        { caption: t('单价'), value: price(line.dj, 'dj', view), isFigure: true },
+        { caption: t('总价'), value: price(line.zj, 'zj', view), isFigure: true },
       ],
       { caption: t('明细备注'), value: line.note },
       ...customValues(captions, 'dbInfo', line, { 文本型: 'res', 数字型: 'resf' }),
@@ -108,12 +108,14 @@ export function records({ docProcessInfos, mvdh }: StoredTransfer) {
   })).reverse()
 }
 
-function figure(value: number | null | undefined, kind: 'msl' | 'dj' | 'zj'): number {
-  return roundTo(value, decimalLimit(2)[kind])
+/** With all the decimal places that the company uses; nothing is a plain 0. */
+function places(value: number | null | undefined, kind: 'msl' | 'dj' | 'zj'): string {
+  return value ? formatDecimal(value, decimalLimit(2)[kind]) : '0'
 }
 
-function price(value: number | null | undefined, kind: 'dj' | 'zj', { showsPrices }: DocumentView): number | string {
-  return priceText(figure(value, kind), showsPrices)
+function price(value: number | null | undefined, kind: 'dj' | 'zj', { showsPrices }: DocumentView): string {
+  const shown = priceText(value, showsPrices)
+  return typeof shown === 'number' ? places(shown, kind) : shown
 }
 
 function estimate(status: number): string | undefined {
