@@ -4,7 +4,7 @@ import { today } from '@/service/lookups'
 import { bookStockDocument, bookTransfer } from '@/service/booking'
 import type { StockDocument, Transfer, World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, configure, findGoods, top } from './steps'
+import { answer, button, configure, findGoods, settled, top } from './steps'
 
 const card = (page: Page, title: string) => top(page).locator('section', { has: page.getByRole('heading', { name: title }) })
 const row = (page: Page, title: string) => top(page).locator('.list-row', { hasText: title })
@@ -102,6 +102,18 @@ test('nothing costs anything once the company manages quantities only', async ({
   await open('/pageA/order/purchaseList/purchaseList')
   await expect(button(page, '部分执行')).toBeVisible()
   await expect(top(page)).not.toContainText(/付款|金额/)
+})
+
+test('details are complete without the latest settings of the company', async ({ page, service: { world }, signIn, open }) => {
+  const { goods } = moveGoods(world)
+  await signIn()
+  await page.route(`**${api.queryglobal}`, (route) => route.fulfill({ status: 504 }), { times: 1 })
+  const unanswered = page.waitForResponse(`**${api.queryglobal}`)
+  await openDetails(page, open, goods.hpmc)
+  await unanswered
+  await expect(top(page).getByText('出入库明细')).toBeVisible()
+  await settled(page)
+  await expect(button(page, '重试')).toHaveCount(0)
 })
 
 test('the inventory by warehouse and location, with a filter that is always seen', async ({ page, service, signIn, open }) => {

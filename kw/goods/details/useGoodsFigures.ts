@@ -4,7 +4,7 @@ import {
   queryapphpbatchinfoasync, type WarehouseStockRow,
 } from '@/kw/api/goodsApi'
 import type { CustomFieldRow, PagedResult, StoredPicture } from '@/kw/api/types'
-import { refreshCompanySettings } from '@/kw/company/company'
+import { refreshCompanySettings, settingRows } from '@/kw/company/company'
 import { useAttempt } from '@/kw/components/useAttempt'
 import { onShow } from '@/platform/navigation'
 import type { OpenedGoods } from '../stock/openStock'
@@ -46,8 +46,7 @@ export function useGoodsFigures(goods: OpenedGoods | undefined) {
     }
     const { movements, costs, ...answers } = askAboutGoods(goods)
     await Promise.all([
-      // A host app may open just this screen, long after the settings were heard last.
-      refreshCompanySettings().then(() => { known.view = stockView() }),
+      hearSettings(),
       take(answers.captions, ({ rows }) => { known.captions = rows }),
       take(answers.pictures, ({ rows }) => { known.pictures = rows.map(({ imageURL }) => imageURL.replaceAll('\\', '/')) }),
       take(answers.record, ({ rows: [record] }) => {
@@ -68,6 +67,15 @@ export function useGoodsFigures(goods: OpenedGoods | undefined) {
       costs && take(costs, (answer) => { known.costs = answer }),
     ])
   })
+
+  /** A host app may open just this screen, long after the settings were heard last. Without an answer, those hold. */
+  async function hearSettings(): Promise<void> {
+    const areKnown = settingRows().length > 0
+    await refreshCompanySettings().catch((error: unknown) => {
+      if (!areKnown) throw error
+    })
+    known.view = stockView()
+  }
 
   onShow(() => {
     void Promise.race([load(), new Promise((resolve) => { setTimeout(resolve, PATIENCE) })])
