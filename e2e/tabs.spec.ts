@@ -3,7 +3,7 @@ import QRCode from 'qrcode'
 import { today } from '@/service/lookups'
 import { expiryWarnings, stockWarnings } from '@/service/operations/warnings'
 import { expect, test } from './fixtures'
-import { answer, button, scan, settled, top } from './steps'
+import { answer, button, dropPage, scan, settled, top } from './steps'
 
 const tab = (page: Page, name: string) => top(page).getByRole('navigation').getByRole('button', { name }).click()
 const names = (page: Page) => top(page).getByRole('heading', { level: 3 })
@@ -32,11 +32,25 @@ test('goods are found by the code in a picture, and by their name afterwards', a
   await expect(top(page).getByText(`共 ${world.goods.filter(({ stopped }) => !stopped).length} 种`)).toBeVisible()
 })
 
-test('a link to the goods brings its search along', async ({ page, signIn, open }) => {
+test('every link to the goods brings its search along, which is gone once somebody has cleared it', async ({ page, signIn, open }) => {
   await signIn()
-  await open('/pages/goods/goods?searchCondition=矿泉水')
-  await expect(names(page)).toHaveText(['矿泉水'])
-  await expect(top(page).getByRole('searchbox')).toHaveValue('矿泉水')
+  await tab(page, '货品')
+  for (const name of ['矿泉水', '封箱胶带']) {
+    await open(`/pages/goods/goods?searchCondition=${name}`)
+    await expect(names(page)).toHaveText([name])
+    await expect(top(page).getByRole('searchbox')).toHaveValue(name)
+  }
+  await tab(page, '我的')
+  await tab(page, '货品')
+  await expect(names(page)).toHaveText(['封箱胶带'])
+  await page.reload()
+  await expect(names(page)).toHaveText(['封箱胶带'])
+
+  await button(page, '清空').click()
+  await expect(names(page)).not.toHaveCount(1)
+  await dropPage(page)
+  await expect(names(page).nth(1)).toBeVisible()
+  await expect(top(page).getByRole('searchbox')).toHaveValue('')
 })
 
 test('a scanner that did not arrive says so, and works once the network is back', async ({ page, service, signIn, consoleErrors }) => {

@@ -174,10 +174,13 @@ export async function switchTab(path: Path): Promise<void> {
   if (!isEntering() || await mayClose('tab')) showTab(findRoute(path))
 }
 
-/** Only its first visit takes a query. */
-function showTab(route: Route, address: string = route.path, query?: QueryInput): void {
+/** A tab that is open already shows again; a query opens it anew. */
+function showTab(route: Route, address: string = route.path, query: QueryInput = {}): void {
   const others = waitingScreens()
-  setStack([mountedScreens.find((screen) => screen.route === route && !others.includes(screen)) ?? createScreen(address, query)])
+  const open = mountedScreens.find((screen) => screen.route === route && !others.includes(screen))
+  const hasQuery = address.includes('?') || Object.keys(query).length > 0
+  if (open && !hasQuery) setStack([open])
+  else setStack([createScreen(address, query)], mountedScreens.filter((screen) => screen.route.isTab && screen !== open))
 }
 
 export function goBack(steps = 1): void {
