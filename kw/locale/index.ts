@@ -19,7 +19,12 @@ export function wordFor(place: string, text: string): string {
 
 /** Two looked-up texts as one: English sets its words apart. */
 export function joined(first: string, second: string): string {
-  return `${first}${/\w$/.test(first) && /^[\w(]/.test(second) ? ' ' : ''}${second}`
+  return `${first}${gapBetween(first, second)}${second}`
+}
+
+/** What stands between two texts of which one is set off. */
+export function gapBetween(first: string, second: string): string {
+  return /\w$/.test(first) && /^[\w(]/.test(second) ? ' ' : ''
 }
 
 export function activeLanguage(): string {
