@@ -82,6 +82,16 @@ test('a narrowed list stands where it stood, with the changed document up to dat
   await expect(card(page, oldest)).toBeInViewport()
 })
 
+test('what narrows a list is marked among its choices', async ({ page, signIn, open }) => {
+  await signIn()
+  await open(LIST)
+  await button(page, '选择类型').click()
+  const choices = page.getByRole('dialog', { name: '请选择' })
+  await choices.getByRole('button', { name: '采购入库' }).click()
+  await button(page, '采购入库').click()
+  await expect(choices.getByRole('button', { pressed: true })).toHaveText('采购入库')
+})
+
 test('people see what concerns them: their own documents, and no amounts without the right', async ({ page, service, signIn, open }) => {
   const { world } = service
   const own = world.users.find(({ name }) => name === 'keeper') ?? world.users[1]!

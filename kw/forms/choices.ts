@@ -52,11 +52,11 @@ export async function choosePartner(
 }
 
 /** The first entry, with the id -1, leaves the project to each line; `several` names it, and without a name it is not there. */
-export async function chooseProject(several = '多个项目'): Promise<Choice | undefined> {
+export async function chooseProject(current?: string, several = '多个项目'): Promise<Choice | undefined> {
   const project = await choose<OptionRow>(async () => {
     const { rows } = (await bindproject()).data.resData
     return several ? [{ name: several, value: -1 }, ...rows] : rows
-  })
+  }, { current })
   return project && { id: project.value, name: project.name }
 }
 

@@ -61,15 +61,15 @@ export function reminderList(status: ReminderStatus): DocumentList<Reminder, Fil
   }
 }
 
-async function chooseType(): Promise<Choice | undefined> {
+async function chooseType(current: string): Promise<Choice | undefined> {
   const types = (await getTransactionType()).data.resData.rows
   if (types.length === 0) {
     void showToast(t('事务类别为空'), 1000)
     return undefined
   }
-  return choose(types.map(({ itemID }) => ({ id: itemID, name: itemID })))
+  return choose(types.map(({ itemID }) => ({ id: itemID, name: itemID })), { current })
 }
 
-function chooseOverdue(): Promise<Choice | undefined> {
-  return choose([{ id: 2, name: t('是') }, { id: 1, name: t('否') }])
+function chooseOverdue(current: string): Promise<Choice | undefined> {
+  return choose([{ id: 2, name: t('是') }, { id: 1, name: t('否') }], { current })
 }

@@ -48,7 +48,7 @@ export function stockDocumentList(
       { key: 'number', type: 'text', caption: '单号', hint: '请输入单号' },
       { key: 'order', type: 'text', caption: '订单号', hint: '请输入订单号' },
       { key: 'warehouse', type: 'choice', caption: '仓库', inBar: '选择仓库', choose: chooseAnyWarehouse },
-      { key: 'type', type: 'choice', caption: `${way}类型`, inBar: '选择类型', choose: () => chooseType(way) },
+      { key: 'type', type: 'choice', caption: `${way}类型`, inBar: '选择类型', choose: (current) => chooseType(way, current) },
       { key: 'partner', type: 'choice', caption: '对方单位', choose: () => choosePartner(partner) },
       { key: 'department', type: 'choice', caption: '部门', choose: chooseDepartment },
       { key: 'enteredBy', type: 'choice', caption: '录入人', choose: chooseUser },
@@ -105,15 +105,15 @@ export function rejectedStockDocuments(direction: Direction) {
   }
 }
 
-async function chooseType(way: '入库' | '出库'): Promise<Choice | undefined> {
+async function chooseType(way: '入库' | '出库', current: string): Promise<Choice | undefined> {
   const type = await choose(async () => {
     const { rows } = (await queryIotype({ pageIndex: 1, pageSize: 10000 })).data.resData
     return rows.filter(({ dirc }) => dirc === way)
-  })
+  }, { current })
   return type && { id: type.id, name: type.name }
 }
 
-async function chooseShipment(): Promise<Choice | undefined> {
+async function chooseShipment(current: string): Promise<Choice | undefined> {
   const statuses = isSwitchedOn('发货签收', '全局设置') ? [1, 2, 3] : [1, 2]
-  return choose(statuses.map((id) => ({ id, name: t(shipmentTag(id)!.text) })))
+  return choose(statuses.map((id) => ({ id, name: t(shipmentTag(id)!.text) })), { current })
 }

@@ -12,6 +12,8 @@ export interface ModalOptions {
 
 export interface ActionSheetOptions {
   title?: string
+  /** The position of what is chosen so far, which is marked. */
+  current?: number
   cancelText?: string
 }
 

@@ -50,7 +50,7 @@ export function useDemandHeader(demand: Demand, isChange: boolean, loadRecord?: 
         editChoices: isRequisitioner ? undefined : () => openScreen('/pageD/purchaseTypeSet/purchaseTypeSet'),
       },
       {
-        field: 'project', column: 'projectid', control: 'choice', choose: () => chooseProject(),
+        field: 'project', column: 'projectid', control: 'choice', choose: chooseProject,
         isShown: Boolean(readProfile().isprojectmanagement), isLenient: isChange,
       },
       { field: 'remark', column: 'note', control: 'text', ...shownIn, placeholder: '请输入备注' },

@@ -6,8 +6,8 @@ import type { Choice } from '@/kw/forms/formFields'
 import type { FieldGroup } from '@/kw/forms/formPages'
 import { customQuery, noCustomWish } from './filterFields'
 
-export async function chooseUser(): Promise<Choice | undefined> {
-  const user = await choose(async () => (await getallappUser()).data.resData.rows, { arePeople: true })
+export async function chooseUser(current?: string): Promise<Choice | undefined> {
+  const user = await choose(async () => (await getallappUser()).data.resData.rows, { arePeople: true, current })
   return user && { id: user.id, name: user.name }
 }
 

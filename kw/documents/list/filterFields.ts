@@ -32,8 +32,8 @@ export interface FilterField<Filter> {
   isOffered?: (entered: Filter) => boolean
   /** Above the list, days stand with their caption, for other days can stand beside them. */
   isNamed?: boolean
-  /** Asks for the value of a `choice`; nothing leaves it as it is. */
-  choose?: () => Promise<Choice | undefined>
+  /** Asks for the value of a `choice`; nothing leaves it as it is. Lists mark `current`, the name of the chosen one. */
+  choose?: (current: string) => Promise<Choice | undefined>
   /** The fields that a `custom` one can mean. */
   captions?: () => Promise<CustomCaption[]>
 }

@@ -70,7 +70,7 @@ export function useExecutionHeader(kind: ExecutionKind, execution: Execution, lo
       },
       {
         field: 'project', column: 'projectid', control: 'choice',
-        choose: () => chooseProject(SEVERAL_PROJECTS), isShown: Boolean(readProfile().isprojectmanagement),
+        choose: (current) => chooseProject(current, SEVERAL_PROJECTS), isShown: Boolean(readProfile().isprojectmanagement),
       },
       { field: 'person', column: 'lyr', caption: person, control: 'text', placeholder: `输入${person}` },
       { field: 'handler', column: 'jbr', control: 'text', placeholder: '输入经办人', choose: async () => (await choosePerson())?.name },

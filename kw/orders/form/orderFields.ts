@@ -42,7 +42,7 @@ export function orderFields(kind: OrderKind, header: OrderHeader, isChange = fal
     { field: 'contact', column: 'lxr', control: 'text', placeholder: '输入联系人' },
     { field: 'phone', column: 'tel', control: 'tel', placeholder: '输入联系电话' },
     {
-      field: 'project', column: 'projectid', control: 'choice', choose: () => chooseProject(),
+      field: 'project', column: 'projectid', control: 'choice', choose: chooseProject,
       isShown: Boolean(readProfile().isprojectmanagement),
     },
     { field: 'remark', column: 'bz', control: 'text', placeholder: '输入备注' },

@@ -98,8 +98,8 @@ function degrees(kind: OrderKind, status: string) {
   return withoutExecution.includes(status) ? all.slice(execution.length) : all
 }
 
-async function choosePeriod(): Promise<Choice | undefined> {
-  const period = await choose(PERIODS.map(({ id, name }) => ({ id, name: t(name) })))
+async function choosePeriod(current: string): Promise<Choice | undefined> {
+  const period = await choose(PERIODS.map(({ id, name }) => ({ id, name: t(name) })), { current: current || t(PERIODS[0]!.name) })
   return period && (period.id ? period : noChoice)
 }
 

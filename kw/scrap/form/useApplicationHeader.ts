@@ -43,8 +43,8 @@ export function useApplicationHeader(
     return isAgreed
   }
 
-  async function changeHolder(): Promise<Choice | undefined> {
-    const chosen = await chooseHolder()
+  async function changeHolder(current: string): Promise<Choice | undefined> {
+    const chosen = await chooseHolder(current)
     if (!chosen || !owner || chosen.name === owner) return chosen
     return await agreeToDrop('切换使用人将自动清空已选择货品，是否仍要切换?') ? chosen : undefined
   }
@@ -69,7 +69,7 @@ export function useApplicationHeader(
       },
       {
         field: 'scrapWarehouse', caption: '报废仓库', control: 'choice', isMain: true, isRequired: true, isShown: kind === 'df',
-        whenMissing: '请选择报废仓库', choose: () => chooseScrapWarehouse({ first: isRequisitioner ? undefined : firstWarehouse }),
+        whenMissing: '请选择报废仓库', choose: (current) => chooseScrapWarehouse(current, isRequisitioner ? undefined : firstWarehouse),
       },
       { field: 'reason', caption: reasonCaption, control: 'choice', isMain: true, choose: chooseReason },
       { field: 'department', caption: '部门', control: 'choice', choose: chooseDepartment },

@@ -47,7 +47,7 @@ export function scrapList(kind: ScrapKind, isRequisitioner: boolean): DocumentLi
 }
 
 function filterFields(kind: ScrapKind, isRequisitioner: boolean): FilterField<ScrapFilter>[] {
-  const source: FilterField<ScrapFilter> = { key: 'source', type: 'choice', caption: '来源', choose: () => chooseSource(kind) }
+  const source: FilterField<ScrapFilter> = { key: 'source', type: 'choice', caption: '来源', choose: (current) => chooseSource(kind, current) }
   return [
     { key: 'days', type: 'days', caption: '单据日期', inBar: '指定日期' },
     ...kind === 'df' ? [{
@@ -64,17 +64,17 @@ function filterFields(kind: ScrapKind, isRequisitioner: boolean): FilterField<Sc
   ]
 }
 
-async function chooseSource(kind: ScrapKind): Promise<Choice | undefined> {
+async function chooseSource(kind: ScrapKind, current: string): Promise<Choice | undefined> {
   const sources: readonly ScrapSource[] = scrapKinds[kind].sources
-  return choose(sources.map((id) => ({ id, name: t(sourceNames[id]) })))
+  return choose(sources.map((id) => ({ id, name: t(sourceNames[id]) })), { current })
 }
 
 /** Simple accounts enter documents, too. */
-function chooseCreator(): Promise<Choice | undefined> {
+function chooseCreator(current: string): Promise<Choice | undefined> {
   return choose(async () => {
     const { data } = await getuserandpublicinfo({ name: '', lastModify: '', pageindex: 1, pagesize: 9999 })
     return data.resData.rows.map(({ name }) => ({ id: name, name }))
-  }, { arePeople: true })
+  }, { arePeople: true, current })
 }
 
 function scrapCard(document: ScrapRow, kind: ScrapKind): CardFacts {

@@ -57,12 +57,12 @@ export function useStockHeader(document: StockDocument, loadRecord?: () => Promi
       },
       {
         field: 'person', column: 'lyr', control: 'text', isMain: isKeptByPerson(),
-        choose: contacts.value.length > 0 ? () => choose(contacts.value) : undefined, chooseText: '选择',
+        choose: contacts.value.length > 0 ? (current) => choose(contacts.value, { current }) : undefined, chooseText: '选择',
       },
       { field: 'phone', column: 'tel', control: 'tel' },
       { field: 'handler', column: 'jbr', control: 'text', choose: async () => (await choosePerson())?.name },
       {
-        field: 'project', column: 'projectid', control: 'choice', choose: () => chooseProject(),
+        field: 'project', column: 'projectid', control: 'choice', choose: chooseProject,
         isShown: Boolean(readProfile().isprojectmanagement),
       },
       {
