@@ -3,7 +3,7 @@ import QRCode from 'qrcode'
 import { today } from '@/service/lookups'
 import { expiryWarnings, stockWarnings } from '@/service/operations/warnings'
 import { expect, test } from './fixtures'
-import { answer, button, dropPage, scan, settled, top } from './steps'
+import { answer, button, configure, dropPage, scan, settled, top } from './steps'
 
 const tab = (page: Page, name: string) => top(page).getByRole('navigation').getByRole('button', { name }).click()
 const names = (page: Page) => top(page).getByRole('heading', { level: 3 })
@@ -51,6 +51,19 @@ test('every link to the goods brings its search along, which is gone once somebo
   await dropPage(page)
   await expect(names(page).nth(1)).toBeVisible()
   await expect(top(page).getByRole('searchbox')).toHaveValue('')
+})
+
+test('a search that finds nothing says so, and a code that is too short leaves the list as it is', async ({ page, service, signIn }) => {
+  configure(service.world, { 匹配方式: '2', 货品开始: '5', 货品截止: '9' })
+  await signIn()
+  await tab(page, '货品')
+  await top(page).getByRole('searchbox').fill('没有这种货')
+  await button(page, '查询').click()
+  await expect(top(page)).toContainText('无相关内容')
+  await scan(page, '扫一扫', '690')
+  await expect(page.getByText('未识别到内容')).toBeVisible()
+  await expect(top(page).getByRole('searchbox')).toHaveValue('没有这种货')
+  await expect(top(page)).toContainText('无相关内容')
 })
 
 test('a scanner that did not arrive says so, and works once the network is back', async ({ page, service, signIn, consoleErrors }) => {

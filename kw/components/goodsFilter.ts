@@ -26,3 +26,10 @@ export interface GoodsFilter {
 export const emptyGoodsFilter: Readonly<GoodsFilter> = {
   hpmc: '', ggxh: '', hpbm: '', hptm: '', sccs: '', res1: '', res2: '', res3: '', res4: '', res5: '', res6: '', resd1: '', resd2: '',
 }
+
+/** Whether a list leaves out goods: then it can be empty although there are some. Their order leaves out none. */
+export function hidesGoods(filter: GoodsOrder): boolean {
+  return Object.entries(filter).some(([key, value]: [string, unknown]) => (
+    key !== 'codeOrder' && Boolean(value && typeof value === 'object' ? Object.values(value).some(Boolean) : value)
+  ))
+}

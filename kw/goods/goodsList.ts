@@ -21,8 +21,8 @@ export async function listedGoods(id: number, { hpmc }: GoodsRecord, warehouse?:
 
 /**
  * The part of a scanned text that names the goods. The company counts positions from 1, both ends included; an end
- * that it left open stands for the beginning of the text.
+ * that it left open stands for the beginning of the text. Without positions the whole text is the code.
  */
 export function scannedGoodsCode(text: string, { isCut, goodsStart, goodsEnd }: CompanySettings['barcode']): string {
-  return isCut ? text.substring(Number(goodsStart) - 1, Number(goodsEnd)) : text
+  return isCut && (goodsStart || goodsEnd) ? text.substring(Number(goodsStart) - 1, Number(goodsEnd)) : text
 }

@@ -8,6 +8,8 @@ import { isRequisitioner } from '@/kw/company/rights'
 import { emptyGoodsFilter, type GoodsFilter } from '@/kw/components/goodsFilter'
 import { type PageRequest, usePagedList } from '@/kw/components/usePagedList'
 import { type Kind, kinds } from '@/kw/documents/kinds'
+import { t } from '@/kw/locale'
+import { showToast } from '@/platform/feedback'
 import { type CatalogueFilter, goodsQuery, heldGoodsQuery, lineFromGoods } from './catalogue'
 import { lineRules } from '../lineRules'
 import type { DocumentLine, ServerRow } from '../documentLine'
@@ -79,6 +81,11 @@ export function useCatalogue(
     const scanned = isCut
       ? cutScannedCode(text, { goodsStart, goodsEnd, quantityStart, quantityEnd })
       : { code: text, quantity: 0 }
+    if (!scanned.code) {
+      void showToast(t('未识别到内容'))
+      searchText.value = list.filter.scanned?.code ?? list.filter.text
+      return
+    }
     searchText.value = scanned.code
     scans.value += 1
     await show({ scanned, text: '', fields: emptyGoodsFilter })
