@@ -116,6 +116,8 @@ test('goods are filtered and ordered; details refresh only their own row', async
   const stock = top(page).getByRole('button', { name: /^库存 / }).first()
   await expect(stock).toHaveText(/25 个$/)
   expect(service.log.map(({ operation }) => operation)).toEqual(['hpDetailsQuery', 'HpSelectItem'])
+  // Many goods may have the name of this one in theirs.
+  expect(service.log.at(-1)!.body).toMatchObject({ hpmc: goods.hpmc, hpbm: goods.hpbm })
   for (const shown of ['2箱余1个=25 个', '2.08箱=25 个', '库存 25 个']) {
     await stock.click()
     await expect(stock).toContainText(shown)

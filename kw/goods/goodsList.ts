@@ -14,8 +14,9 @@ export async function loadGoods(filter: GoodsListFilter, page: number, pageSize:
 }
 
 /** An item as the list has it by now: its master record knows neither its stock in one warehouse nor which fields lists show. */
-export async function listedGoods(id: number, { hpmc }: GoodsRecord, warehouse?: WarehouseRow): Promise<GoodsRow | undefined> {
-  const { rows } = await loadGoods({ ...everyGoods, fields: { ...emptyGoodsFilter, hpmc }, warehouse }, 1, 99999)
+export async function listedGoods(id: number, { hpmc, hpbm }: GoodsRecord, warehouse?: WarehouseRow): Promise<GoodsRow | undefined> {
+  const fields = { ...emptyGoodsFilter, hpmc, hpbm: hpbm ?? '' }
+  const { rows } = await loadGoods({ ...everyGoods, fields, warehouse }, 1, 99999)
   return rows.find((row) => row.id === id)
 }
 
