@@ -1,5 +1,6 @@
 import { isSwitchedOn } from '@/kw/company/company'
 import { hasRight } from '@/kw/company/rights'
+import { t } from '@/kw/locale'
 import { type Kind, type KindFacts, kinds } from './kinds'
 
 /** Whether there are prices and amounts at all. */
@@ -23,4 +24,9 @@ export function priceText(value: unknown, isSeen: boolean): number | string {
 export function taxMark({ hasTax }: { hasTax: boolean }, isTaxed: boolean): string | undefined {
   if (!hasTax) return undefined
   return isTaxed ? '含税' : '不含税'
+}
+
+/** What an amount is called where its mark stands in the caption. */
+export function amountCaption(mark?: string): string {
+  return `${t('金额')}${mark ? `${t('（')}${t(mark)}${t('）')}` : ''}`
 }

@@ -7,7 +7,7 @@ import { shipmentTag } from '@/kw/delivery-notes'
 import { kinds, mayDo } from '@/kw/documents/kinds'
 import { type DocumentList, type ListStart, pictureAddresses, withCount } from '@/kw/documents/list/documentList'
 import { chooseUser, documentFields } from '@/kw/documents/list/filterChoices'
-import { priceText, seesPrices } from '@/kw/documents/prices'
+import { priceText, seesPrices, taxMark } from '@/kw/documents/prices'
 import { chooseAnyWarehouse, chooseDepartment, choosePartner } from '@/kw/forms/choices'
 import type { Choice } from '@/kw/forms/formFields'
 import { formPages } from '@/kw/forms/formPages'
@@ -70,6 +70,7 @@ export function stockDocumentList(
       ],
       subject: { caption: '往来单位', value: row.dwName },
       amount: company.isQuantityOnly ? undefined : priceText(row.amount, showsPrices),
+      amountMark: taxMark(company, false),
       rows: [
         { caption: '单据日期', value: dayOf(row.mvdt) },
         { caption: '仓库', value: row.ckName },

@@ -1,11 +1,9 @@
 import type { Ref } from 'vue'
 import { type OrderRow, purchase } from '@/kw/api/orderDocApi'
-import { companySettings } from '@/kw/company/company'
 import type { PageRequest } from '@/kw/components/usePagedList'
 import { copyAs } from '@/kw/documents/actions/readyMade'
 import { kinds } from '@/kw/documents/kinds'
 import type { CardFacts } from '@/kw/documents/list/documentList'
-import { taxMark } from '@/kw/documents/prices'
 import { t } from '@/kw/locale'
 import {
   emptyFilter, openCopy, orderActions, orderCard, type OrderKind, orderKinds, orderQuery, type Payment, paymentOf, resubmitOrder,
@@ -53,7 +51,6 @@ function rejectedCard(order: OrderRow, kind: OrderKind): CardFacts {
   })
   return {
     ...card,
-    amountMark: taxMark(companySettings(), false),
     tags: [{ text: '被驳回', tone: 'bad' }],
     rows: [
       ...card.rows,

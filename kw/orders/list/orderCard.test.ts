@@ -1,7 +1,7 @@
 import { beforeEach, expect, it } from 'vitest'
 import type { OrderRow } from '@/kw/api/orderDocApi'
 import { store } from '@/platform/storage'
-import { paymentOf, shownAmount } from './orderCard'
+import { paymentOf, countsTax } from './orderCard'
 
 const order = (amounts: Partial<OrderRow>): OrderRow => ({ id: 1, mvdh: 'CG-1', dirc: 0, status: 2, itemcount: 1, ...amounts })
 
@@ -27,7 +27,7 @@ it.each([
 it('counts the tax where the company has one, and says nothing to those without the right', () => {
   configure([['全局设置', '税率', '1']])
   const taxed = order({ zje: 100, taxhpzjz: 113, yfje: 100 })
-  expect([paymentOf(taxed, 'cg')?.share, shownAmount(taxed), shownAmount(order({ zje: 100 }))]).toEqual(['88.50', 113, 100])
+  expect([paymentOf(taxed, 'cg')?.share, countsTax(taxed), countsTax(order({ zje: 100 }))]).toEqual(['88.50', true, false])
   expect(paymentOf(taxed, 'xs')).toBeUndefined()
   configure([['财务信息', '成本算法', '2']])
   expect(paymentOf(taxed, 'cg')).toBeUndefined()

@@ -1,7 +1,7 @@
 import type { OrderRow } from '@/kw/api/orderDocApi'
 import { companySettings } from '@/kw/company/company'
 import { type CardFacts, pictureAddresses } from '@/kw/documents/list/documentList'
-import { hasPrices, priceText, seesPrices } from '@/kw/documents/prices'
+import { hasPrices, priceText, seesPrices, taxMark } from '@/kw/documents/prices'
 import { t } from '@/kw/locale'
 import { dayOf, parseTime } from '@/platform/dates'
 import { accDiv, accMul, formatDecimal } from '@/platform/decimal'
@@ -14,7 +14,7 @@ interface Wording {
   partnerCaption: string
 }
 
-export function orderCard(order: OrderRow, { kind, dueCaption, partnerCaption }: Wording, amount = order.zje): CardFacts {
+export function orderCard(order: OrderRow, { kind, dueCaption, partnerCaption }: Wording, isTaxed = false): CardFacts {
   const hasAmounts = hasPrices(kind) && !companySettings().isQuantityOnly
   const partner = { caption: partnerCaption, value: order.dwname }
   const applicant = { caption: '申请人', value: order.sqr, isUser: true }
@@ -22,7 +22,8 @@ export function orderCard(order: OrderRow, { kind, dueCaption, partnerCaption }:
     number: order.mvdh,
     tags: orderTags(kind, order.status, order.isclose),
     subject: kind === 'ly' ? applicant : partner,
-    amount: hasAmounts ? priceText(amount, seesPrices(kind)) : undefined,
+    amount: hasAmounts ? priceText(isTaxed ? order.taxhpzjz : order.zje, seesPrices(kind)) : undefined,
+    amountMark: taxMark(companySettings(), isTaxed),
     rows: [
       { caption: '单据日期', value: dayOf(order.sqdt) },
       { caption: dueCaption, value: dayOf(order.reqdate) },
@@ -47,9 +48,9 @@ export function orderCard(order: OrderRow, { kind, dueCaption, partnerCaption }:
   }
 }
 
-/** The amount of an order as its card names it. */
-export function shownAmount({ zje, taxhpzjz }: OrderRow): OrderRow['zje'] {
-  return companySettings().hasTax && taxhpzjz ? taxhpzjz : zje
+/** Whether the tax is in the amount by which people know an order. */
+export function countsTax({ taxhpzjz }: OrderRow): boolean {
+  return companySettings().hasTax && Boolean(taxhpzjz)
 }
 
 export interface Payment {
@@ -62,7 +63,7 @@ export interface Payment {
 /** How much of an order has been paid; nothing for those who may not know, or where orders have no amounts. */
 export function paymentOf(order: OrderRow, kind: OrderKind): Payment | undefined {
   if (companySettings().isQuantityOnly || !seesPrices(kind)) return undefined
-  const due = shownAmount(order) ?? ''
+  const due = (countsTax(order) ? order.taxhpzjz : order.zje) ?? ''
   const paid = order.yfje ?? ''
   return {
     isWhole: due === '' || paid === '' ? due === paid : Number(due) === Number(paid),

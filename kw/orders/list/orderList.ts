@@ -14,7 +14,7 @@ import { t } from '@/kw/locale'
 import { openScreen, type Query } from '@/platform/navigation'
 import { orderActions } from '../orderActions'
 import { type OrderKind, orderKinds } from '../orderKinds'
-import { orderCard, shownAmount } from './orderCard'
+import { countsTax, orderCard } from './orderCard'
 import { orderLists } from './orderLists'
 import { firstFilter, loadOrders, type OrderCounts, type OrderFilter, PAGE_SIZE } from './orderQuery'
 
@@ -61,7 +61,7 @@ export function orderList(kind: OrderKind, query: Query, isRequisitioner: boolea
       { key: 'remark', type: 'text', caption: '备注', hint: hint('请输入备注') },
       { key: 'custom', type: 'custom', caption: '单据自定义', captions: () => textFields(kind) },
     ],
-    card: (order) => orderCard(order, { kind, dueCaption, partnerCaption: partner.caption }, shownAmount(order)),
+    card: (order) => orderCard(order, { kind, dueCaption, partnerCaption: partner.caption }, countsTax(order)),
     open: ({ id, mvdh, isclose }) => openScreen(kinds[kind].detail, {
       type: kind, orderId: id, orderIndex: mvdh, isclose: Boolean(isclose), ...kind === 'ly' ? { isLy: isRequisitioner } : {},
     }),
