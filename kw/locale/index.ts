@@ -17,6 +17,15 @@ export function wordFor(place: string, text: string): string {
   return activeDictionary()?.get(place + text) ?? t(text)
 }
 
+/** What follows the number of a document's lines. */
+export function lineWord(count: number): string {
+  return wordFor(count === 1 ? '一' : '多', '条')
+}
+
+export function lineCount(count: number): string {
+  return `${wordFor('多条', '共')} ${count} ${lineWord(count)}`.trim()
+}
+
 /** Two looked-up texts as one: English sets its words apart. */
 export function joined(first: string, second: string): string {
   return `${first}${gapBetween(first, second)}${second}`

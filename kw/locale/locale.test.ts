@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { computed } from 'vue'
-import { activeLanguage, setLanguage, t, wordFor } from './index'
+import { activeLanguage, lineCount, setLanguage, t, wordFor } from './index'
 import english from './en_US'
 
 beforeEach(() => setLanguage('zh_CN'))
@@ -36,6 +36,9 @@ test('a word says what it does in its place', async () => {
   await setLanguage('en_US')
   expect(['是否撤销单据？', '是否删除该单据？'].map((question) => [wordFor(question, '取消'), wordFor(question, '确定')]))
     .toEqual([['Keep', 'Revoke'], ['Cancel', 'OK']])
+  expect([lineCount(1), lineCount(4)]).toEqual(['1 line', '4 lines'])
+  await setLanguage('zh_CN')
+  expect(lineCount(4)).toBe('共 4 条')
 })
 
 test('only an exact match is translated', async () => {

@@ -3,7 +3,7 @@ import type { Figure, HeaderFacts, LineDetails, LineFacts } from '@/kw/documents
 import { mentions } from '@/kw/documents/mentions'
 import type { DocumentView } from '@/kw/documents/detail/documentView'
 import type { Tag } from '@/kw/components/tag'
-import { t } from '@/kw/locale'
+import { lineCount, t } from '@/kw/locale'
 import { dayOf } from '@/platform/dates'
 import { plainFigure, subtr } from '@/platform/decimal'
 
@@ -28,14 +28,9 @@ export function resultFigures(summary?: CountSummary): Figure[] {
   if (!summary) return []
   const { sumpykindsmsl: gains, sumpymsl: gained, sumpkkindsmsl: losses, sumpkmsl: lost } = summary
   return [
-    { caption: '盈', value: gained || 0, unit: lineCount(gains) },
-    { caption: '亏', value: lost || 0, unit: lineCount(losses) },
+    { caption: '盈', value: gained || 0, unit: `(${lineCount(gains || 0)})` },
+    { caption: '亏', value: lost || 0, unit: `(${lineCount(losses || 0)})` },
   ]
-}
-
-function lineCount(lines: number): string {
-  const text = [t('共'), lines || 0, t('条')].join(' ').trim()
-  return `(${text})`
 }
 
 export function lineFacts(line: StockCountLine, view: DocumentView): LineFacts {

@@ -9,7 +9,7 @@ import { type CardFacts, type DocumentList, pictureAddresses, withCount } from '
 import { chooseUser } from '@/kw/documents/list/filterChoices'
 import { seesPrices } from '@/kw/documents/prices'
 import { chooseAnyWarehouse, chooseDepartment } from '@/kw/forms/choices'
-import { t } from '@/kw/locale'
+import { lineCount, t } from '@/kw/locale'
 import { dayOf, parseTime } from '@/platform/dates'
 import { openScreen, type Query } from '@/platform/navigation'
 import { demandActions } from '../demandActions'
@@ -77,7 +77,7 @@ function demandCard(demand: DemandRow): CardFacts {
     subject: { caption: '仓库', value: demand.ckName || '—' },
     amount: hasAmounts ? demand.amount ?? 0 : undefined,
     rows: [{ caption: '单据日期', value: dayOf(demand.mvdt) }],
-    count: `${t('共')} ${demand.detailTotal} ${t('条')}`,
+    count: lineCount(demand.detailTotal),
     pictures: pictureAddresses(demand.compressUrls ?? []),
     audit: demand.checkMsg == null ? undefined : { remark: demand.checkMsg, by: demand.checkMan, at: parseTime(demand.checkTime) },
     by: demand.creater,

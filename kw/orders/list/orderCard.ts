@@ -2,7 +2,7 @@ import type { OrderRow } from '@/kw/api/orderDocApi'
 import { companySettings } from '@/kw/company/company'
 import { type CardFacts, pictureAddresses } from '@/kw/documents/list/documentList'
 import { hasPrices, priceText, seesPrices, taxMark } from '@/kw/documents/prices'
-import { t } from '@/kw/locale'
+import { lineCount, t } from '@/kw/locale'
 import { dayOf, parseTime } from '@/platform/dates'
 import { accDiv, accMul, formatDecimal } from '@/platform/decimal'
 import type { OrderKind } from '../orderKinds'
@@ -33,7 +33,7 @@ export function orderCard(order: OrderRow, { kind, dueCaption, partnerCaption }:
         { caption: '还回日期', value: dayOf(order.rerturntime) },
       ] : [],
     ],
-    count: `${t('共')} ${order.itemcount} ${t('条')}`,
+    count: lineCount(order.itemcount),
     details: [
       { caption: '申请部门', value: order.depname },
       kind === 'ly' ? partner : applicant,

@@ -7,7 +7,7 @@ import type { FilterField } from '@/kw/documents/list/filterFields'
 import { isApprovedByPush } from '@/kw/forms/approvalPush'
 import { chooseAnyWarehouse, chooseDepartment } from '@/kw/forms/choices'
 import type { Choice } from '@/kw/forms/formFields'
-import { t } from '@/kw/locale'
+import { lineCount, t } from '@/kw/locale'
 import { dayOf, parseTime } from '@/platform/dates'
 import { openScreen } from '@/platform/navigation'
 import { chooseHolder, chooseReason, chooseScrapWarehouse } from '../choices'
@@ -87,7 +87,7 @@ function scrapCard(document: ScrapRow, kind: ScrapKind): CardFacts {
         ? { caption: '报废仓库', value: document.ckName || '—' }
         : { caption: '来源', value: t(sourceNames[document.orgin] ?? sourceNames[3]) },
     ],
-    count: `${t('共')} ${document.detailTotal ?? 0} ${t('条')}`,
+    count: lineCount(document.detailTotal ?? 0),
     pictures: pictureAddresses(document.compressImageURLs ?? []),
     audit: document.shyj == null ? undefined : { remark: document.shyj, by: document.shr, at: parseTime(document.shdt) },
     by: document.lrr,
