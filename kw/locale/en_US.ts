@@ -1739,6 +1739,8 @@ export default {
   '这个设备不能打印，请选择其他设备': 'This device cannot print. Please choose another.',
   '此浏览器不能连接蓝牙打印机，请在安卓手机上用 Chrome 打开':
     'This browser cannot reach Bluetooth printers. Use Chrome on an Android phone.',
+  '网址以 https 开头时才能连接蓝牙打印机，请联系管理员':
+    'Bluetooth printers need an address that begins with https. Please ask your administrator.',
   '位置权限未开启！请开启定位权限': 'Location access is off. Please allow it.',
   '模拟打印机': 'Simulated Printer',
   '模拟打印机（第2张中途断开）': 'Simulated Printer (stops on the 2nd label)',
