@@ -22,6 +22,11 @@ test('counts what waits for the user, not what is done or the work of others', (
   world.orders = ([2, 3, 5, 7] as const).map((status) => ({ ...order, id: world.nextId(), ckid: own, status, isclose: false }))
   expect([waiting('keeper').cgmsl, waiting('admin').cgmsl]).toEqual([0, 2])
 
+  const [requisition] = world.orders.map((other) => ({ ...other, dirc: 2 as const, status: 2 as const, ckid: 0 }))
+  world.orders.push(requisition!)
+  const listed = callOperation(service, world, 'purchase', { dirc: 2, apporderstatus: '2' }, 'keeper').resData
+  expect([waiting('keeper').lymsl, listed.total]).toEqual([1, 1])
+
   const { name } = world.users.find(({ userid }) => userid === 'keeper')!
   expect(answer('getTransactionList', 'keeper').total).toBe(reminders(world).filter(({ head }) => head === name).length)
 })

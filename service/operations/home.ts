@@ -9,6 +9,7 @@ import { awaitsSending, isTransferAudited, mayConfirm } from '@/service/transfer
 import type { Order, StockDocument, Transfer, User, World } from '@/service/world'
 import { defineOperations } from './define'
 import { isOpenAt, isSeen } from './demands'
+import { isSeen as isOrderSeen } from './orders'
 import { stockWarnings } from './warnings'
 
 export const homeOperations = defineOperations({
@@ -38,8 +39,7 @@ function waitingWork(world: World, user: User) {
   /** Their list also has those under way that are carried out and not closed yet. */
   const orders = (dirc: Order['dirc'], ...statuses: Order['status'][]) =>
     world.orders.filter((order) =>
-      order.dirc === dirc && !order.isclose && statuses.includes(order.status) && mayUseWarehouse(user, order.ckid)
-      && sees(world, user, viewRights.orders[dirc], order))
+      order.dirc === dirc && !order.isclose && statuses.includes(order.status) && isOrderSeen(world, user, order))
   const toAudit = (dirc: Order['dirc']) => count(orderKinds[dirc].rights.audit, orders(dirc, 0))
   const toExecute = (dirc: Order['dirc']) => count(orderKinds[dirc].rights.execute, orders(dirc, 2, 3))
 
