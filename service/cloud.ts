@@ -2,7 +2,12 @@ import { createHash, createHmac, randomUUID } from 'node:crypto'
 import type { Settings } from '@/kw/api/settings'
 import type { User, World } from './world'
 
-export interface Session { user: User; world: World }
+export interface Session {
+  user: User
+  world: World
+  /** The only document that may be read with it, by its number. */
+  sharedMvdh?: string
+}
 
 /** Everything on this server: the companies and who is signed in. */
 export class Cloud {
@@ -22,6 +27,11 @@ export class Cloud {
     return { token: this.#tokenFor(user, world), access: this.#tokenFor(user, world) }
   }
 
+  /** A token for somebody outside, who reads one document as this user would. */
+  share(mvdh: string, user: User, world: World): string {
+    return this.#tokenFor(user, world, mvdh)
+  }
+
   /** Everybody has to sign in again. */
   endSessions(): void {
     this.sessionKey = randomUUID()
@@ -31,14 +41,14 @@ export class Cloud {
   session(token: string): Session | undefined {
     const [owner = '', signature] = token.split('.')
     if (signature !== this.#sign(owner)) return undefined
-    const [worldId, userid] = JSON.parse(Buffer.from(owner, 'base64url').toString()) as [number, string]
+    const [worldId, userid, , sharedMvdh] = JSON.parse(Buffer.from(owner, 'base64url').toString()) as [number, string, string, string?]
     const world = this.worlds.find(({ id }) => id === worldId)
     const user = world?.users.find((other) => other.userid === userid && !other.stopped && (other.isLy || !other.isPublic))
-    return world && user && { user, world }
+    return world && user && { user, world, sharedMvdh }
   }
 
-  #tokenFor(user: User, world: World): string {
-    const owner = Buffer.from(JSON.stringify([world.id, user.userid, randomUUID()])).toString('base64url')
+  #tokenFor(user: User, world: World, ...shared: string[]): string {
+    const owner = Buffer.from(JSON.stringify([world.id, user.userid, randomUUID(), ...shared])).toString('base64url')
     return `${owner}.${this.#sign(owner)}`
   }
 

@@ -10,7 +10,8 @@ import { operations, publicOperations } from './operations'
 import type { OperationKey, PublicRequest, UploadedFile } from './operations/define'
 import { outsidePage } from './outsidePage'
 import { Parameters, type Fields } from './parameters'
-import { Refusal, type Reply } from './reply'
+import { insist, Refusal, type Reply } from './reply'
+import { isShared } from './sharedLink'
 import { createStaticFiles } from './staticFiles'
 import { seedTables, type World } from './world'
 
@@ -130,11 +131,13 @@ export function createService(options: ServiceOptions): Service {
       files: form?.files ?? [],
       origin: originOf(req),
       cloud,
-      session,
+      // Nobody signs in by a document that was shared with him.
+      session: session?.sharedMvdh === undefined ? session : undefined,
     }
     try {
       if (publicHandler) return await publicHandler(request)
       if (!session) throw new HttpError(401, 'No valid session')
+      insist(session.sharedMvdh === undefined || isShared(session, operation, request.query), '该链接只能查看分享的单据')
       return await handler!({ ...request, user: session.user, world: session.world })
     } catch (error) {
       if (error instanceof Refusal) return error.reply

@@ -8,6 +8,7 @@ import { bookStockDocument } from './booking'
 import { Ledger } from './ledger'
 import { operationSets, publicOperationSets } from './operations'
 import { createService, type Service } from './server'
+import { sharedLink } from './sharedLink'
 
 let service: Service
 let server: Server
@@ -57,6 +58,25 @@ describe('sign-in', () => {
     expect(restarted(service.cloud.sessionKey)?.user.userid).toBe('admin')
     expect(restarted('another')).toBeUndefined()
   })
+})
+
+it('reads a shared document and the order behind it with its link, and does nothing else', async () => {
+  const { world } = service
+  const document = world.stockDocuments.findLast(({ direction, orderid }) => direction === 1 && orderid)!
+  const { orderindex } = world.orders.find(({ id }) => id === document.orderid)!
+  const link = new URL(sharedLink(service, document, origin))
+  const reader = new URLSearchParams(link.hash.split('?')[1]).get('token')!
+  const { mvdh } = document
+  for (const [operation, body] of [['rkckmainquery', { mvdh }], ['rkckbind', { mvdh }], ['apporderdocinfoquery', { orderindex }]] as const) {
+    expect(await call(operation, body, reader), operation).not.toMatchObject({ status: false })
+  }
+  const other = world.stockDocuments.find((candidate) => candidate !== document)!
+  for (const [operation, body] of [
+    ['rkckmainquery', { mvdh: other.mvdh }], ['rkckmainquery', { id: other.id }], ['HpSelectItem', {}], ['add_receipt', { shipmentId: 1 }],
+  ] as const) {
+    expect(await call(operation, body, reader), operation).toMatchObject({ status: false, errorMsg: '该链接只能查看分享的单据' })
+  }
+  expect((await signIn('viewer', '', '示例仓储', reader)).status).toBe(false)
 })
 
 describe('requests that cannot be answered', () => {
