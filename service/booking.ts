@@ -1,4 +1,5 @@
 import { exact, type NewMovement } from './ledger'
+import { timestamp } from './lookups'
 import type { StockCount, StockDocument, Transfer, World } from './world'
 
 /** `RK-20240305001`: the next free number of a day. `others` are numbers of documents that only one area knows. */
@@ -16,9 +17,11 @@ export function documentNumber(world: World, prefix: string, date: string, other
   return start + String(last + 1).padStart(3, '0')
 }
 
-/** The day of the document with the time at which it was entered. */
-function movementTime({ mvdt, lrsj }: { mvdt: string; lrsj: string }): string {
-  return `${mvdt.slice(0, 10)} ${lrsj.slice(11) || '00:00:00'}`
+/** The day of the document with the time at which it was entered. What gets its day later has happened by now all the same. */
+function movementTime(world: World, { mvdt, lrsj }: { mvdt: string; lrsj: string }): string {
+  const time = `${mvdt.slice(0, 10)} ${lrsj.slice(11) || '00:00:00'}`
+  const now = timestamp(world)
+  return time < now ? time : now
 }
 
 /** Moves the stock of a finished document; call it once, when the document gets status 4. */
@@ -27,7 +30,7 @@ export function bookStockDocument(world: World, document: StockDocument): void {
   world.ledger.book(...document.lines.map((line): NewMovement => ({
     hpid: line.hpid, ckid: document.ckid, kwid: line.kwid, batchcode: line.batchcode,
     projectid: line.projectid, serialNos: line.serialNos, msl: sign * line.msl, dj: line.dj, zj: line.zj,
-    date: movementTime(document), kind: document.direction === 1 ? 'rk' : 'ck',
+    date: movementTime(world, document), kind: document.direction === 1 ? 'rk' : 'ck',
     mid: document.id, mvdh: document.mvdh, dactype: document.actType,
   })))
 }
@@ -44,7 +47,7 @@ export function bookTransfer(world: World, transfer: Transfer, side: 'out' | 'in
       hpid: line.hpid, ckid, kwid: part.kwid,
       batchcode: line.batchcode, projectid: line.projectid, serialNos: serialNos.splice(0, part.msl),
       msl: isOut ? -part.msl : part.msl, dj: line.dj,
-      date: movementTime(transfer), kind: 'db', mid: transfer.id, mvdh: transfer.mvdh,
+      date: movementTime(world, transfer), kind: 'db', mid: transfer.id, mvdh: transfer.mvdh,
       dactype: isOut ? '调拨出库' : '调拨入库',
     }))
   }))
@@ -70,7 +73,7 @@ export function bookCount(world: World, count: StockCount): void {
     const msl = exact(line.msl - line.zmsl)
     return {
       hpid: line.hpid, ckid: count.ckid, kwid: line.kwid, batchcode: line.batchcode, msl, dj: line.dj,
-      date: movementTime(count), kind: 'pd', mid: count.id, mvdh: count.mvdh, dactype: msl < 0 ? '盘亏出库' : '盘盈入库',
+      date: movementTime(world, count), kind: 'pd', mid: count.id, mvdh: count.mvdh, dactype: msl < 0 ? '盘亏出库' : '盘盈入库',
     }
   }))
 }

@@ -129,6 +129,17 @@ it('moves stock of an audited company only when the document is audited and conf
   expect([document.status, document.mvdt, stock()]).toEqual([4, '2024-03-05', before + 5])
 })
 
+it('counts a stock-out of last night that gets its day from its audit among those of today', () => {
+  open(2)
+  const now = '2024-03-05 12:00:00'
+  const { resData: id } = call('addck', body('销售出库', [{ msl: 1, dj: 5, zj: 5 }], { mvdt: '', isconfirm: true }))
+  const document = world.stockDocuments.find((entry) => entry.id === id)!
+  document.lrsj = '2024-03-04 18:30:00'
+  call('ckverify', { mids: [-(id as number)], checkstatus: true, checktime: '2024-3-5', isconfirm: true })
+  call('rkckcomfirm', { mvdhs: [document.mvdh], isconfirm: true })
+  expect(world.ledger.movements({ kind: 'ck', from: '2024-03-05', to: now }).map(({ mvdh }) => mvdh)).toContain(document.mvdh)
+})
+
 it('gives a document back to the form as it was entered', () => {
   const sent = body('采购入库', [{ msl: 2, dj: 5, zj: 10, Res1: '托盘', bz: '轻放' }], { jhr: '李四', res1: '快递' })
   const { resData: id } = call('addrk', sent)
