@@ -110,8 +110,16 @@ export class Ledger {
       const kept = account.movements.filter((entry) => entry.kind !== kind || entry.mid !== mid)
       if (kept.length === account.movements.length) continue
       account.movements = kept
-      account.balances.clear()
-      for (const movement of kept) this.#count(account, movement)
+      this.#recount(account)
+    }
+  }
+
+  /** What has lain on a storage location counts as having lain on none. */
+  closeLocation(kwid: number): void {
+    for (const account of this.#accounts.values()) {
+      const here = account.movements.filter((entry) => entry.kwid === kwid)
+      for (const entry of here) entry.kwid = 0
+      if (here.length) this.#recount(account)
     }
   }
 
@@ -184,6 +192,11 @@ export class Ledger {
     let account = this.#accounts.get(hpid)
     if (!account) this.#accounts.set(hpid, account = { movements: [], balances: new Map() })
     return account
+  }
+
+  #recount(account: GoodsAccount): void {
+    account.balances.clear()
+    for (const movement of account.movements) this.#count(account, movement)
   }
 
   #count(account: GoodsAccount, entry: Movement): void {

@@ -95,6 +95,29 @@ it('counts a location as occupied while something lies on it', () => {
   expect(call('updateKW', { id: kwid, ckname: '广州分仓', note: '', kws: ['x'] }).errorMsg).toBe('库位不属于该仓库')
 })
 
+it('deletes no location and no warehouse that a document still needs, and loses nothing with one', () => {
+  const { world } = service
+  const [{ id: kwid, name: kws }, { id: other }] = world.locations.slice(-2) as [typeof world.locations[0], typeof world.locations[0]]
+  const takeAway = (id: number) => callOperation(service, world, 'deleteKW', [id])
+  work(PUT_AWAY, kwid, 2)
+  const sale = { mvdt: '2024-03-05', ckid, acttype: '销售出库', crklist: [{ hpid, msl: 2, kws }] }
+  const { resData: mid } = call('addck', sale)
+  const document = world.stockDocuments.find(({ id }) => id === mid)!
+  document.status = 3
+  expect(takeAway(kwid).errorMsg).toBe(`${document.mvdh}使用了库位${kws}，不能删除`)
+  document.status = 4
+  expect([takeAway(kwid).status, takeAway(other).status]).toEqual([true, true])
+  call('revokerkck', { mids: [mid], rkcktype: 2 })
+  expect(stockOn(0)).toBe(12)
+
+  const warehouse = { ...world.warehouses[0]!, id: world.nextId(), ckName: '新仓' }
+  world.warehouses.push(warehouse)
+  world.transfers[0]!.inckid = warehouse.id
+  expect(call('deleteCK', { ids: [warehouse.id] }).errorMsg).toBe('仓库【新仓】已有单据，不能删除')
+  world.transfers[0]!.inckid = ckid
+  expect(call('deleteCK', { ids: [warehouse.id] }).status).toBe(true)
+})
+
 it('shows and books only what lies in the warehouses of the user', () => {
   const foreign = service.world.locations.find(({ id }) => id === elsewhere)!
   expect(call('appkwdetail', { kwid: elsewhere }, 'keeper').errorMsg).toBe('库位不存在')

@@ -1,7 +1,9 @@
+import { demands } from '@/service/demands'
 import { byId, contains, insistOnRight, timestamp, treeNode } from '@/service/lookups'
 import type { Parameters } from '@/service/parameters'
 import { insist, ok, page } from '@/service/reply'
 import type { IoType, Person, Project, User, Warehouse, World } from '@/service/world'
+import { writeOffs } from '@/service/writeOffs'
 import { defineOperations, type Handler } from './define'
 
 /** The lists from which documents choose: types, warehouses, people and projects, as an administrator keeps them. */
@@ -94,8 +96,15 @@ const warehouses = keep<Warehouse>({
   }),
   use: (world, { id }) =>
     world.ledger.balances({ ckid: id }).some(({ msl }) => msl !== 0) && '还有库存'
-    || world.stockDocuments.some(({ ckid }) => ckid === id) && '已有单据',
+    || isNamed(world, id) && '已有单据',
 })
+
+/** Whatever comes from a warehouse or goes there needs it, also to be taken back. */
+function isNamed(world: World, id: number): boolean {
+  const { stockDocuments, stockCounts, orders, transfers } = world
+  return [...stockDocuments, ...stockCounts, ...orders, ...demands(world), ...writeOffs(world)].some(({ ckid }) => ckid === id)
+    || transfers.some(({ outckid, inckid }) => outckid === id || inckid === id)
+}
 
 const people = keep<Person>({
   rows: (world) => world.people,

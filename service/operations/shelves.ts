@@ -3,7 +3,7 @@ import {
   byId, contains, goodsOf, goodsRows, locationsOf, mayUseWarehouse, shownIn, timestamp, warehouseName,
 } from '@/service/lookups'
 import { compare, insist, ok, page, rowsOfPage } from '@/service/reply'
-import type { Goods, Location, World } from '@/service/world'
+import type { Goods, Location, StockDocument, Transfer, World } from '@/service/world'
 import { defineOperations, type ServiceRequest } from './define'
 import { completeAddress } from './pictures'
 
@@ -134,7 +134,10 @@ export const shelfOperations = defineOperations({
     for (const location of locations) {
       insist(location && mayUseWarehouse(user, location.ckid), '库位不存在')
       insist(goodsOn(world, location).size === 0, '库位上还有货品，不能删除')
+      const waiting = waitingFor(world, location)
+      insist(!waiting, `${waiting?.mvdh}使用了库位${location.name}，不能删除`)
     }
+    for (const id of ids) closeLocation(world, id)
     world.locations = world.locations.filter(({ id }) => !ids.includes(id))
     return ok()
   },
@@ -164,6 +167,19 @@ function carried(world: World, { hpid, ckid, from, to, msl, name }: Carriage): N
     const common = { hpid, ckid, batchcode, projectid, serialNos, date, kind: 'kw' as const, dactype: name }
     return [{ ...common, kwid: from, msl: -taken }, { ...common, kwid: to, msl: taken }]
   })
+}
+
+/** An unfinished document that takes goods from a location, or brings some there. */
+function waitingFor({ stockDocuments, transfers }: World, { id }: Location): StockDocument | Transfer | undefined {
+  const isHere = ({ kwid }: { kwid: number }) => kwid === id
+  return stockDocuments.find(({ status, lines }) => status !== 4 && lines.some(isHere))
+    ?? transfers.find(({ actStatus, lines }) => actStatus !== 1 && lines.some(({ from, to }) => [...from, ...to].some(isHere)))
+}
+
+/** What a finished document had taken from it lies on none when it comes back. */
+function closeLocation({ ledger, stockDocuments }: World, id: number): void {
+  ledger.closeLocation(id)
+  for (const line of stockDocuments.flatMap(({ lines }) => lines)) if (line.kwid === id) line.kwid = 0
 }
 
 function goodsOn(world: World, { id: kwid, ckid }: Location): Map<number, number> {
