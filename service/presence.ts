@@ -2,7 +2,7 @@ import { type Movement, piecesOf, type StockFilter } from './ledger'
 import { byId, setting } from './lookups'
 import { insistOnUnreturned } from './orderProgress'
 import { insist } from './reply'
-import type { StockDocument, World } from './world'
+import type { StockCount, StockDocument, World } from './world'
 import { writtenOff } from './writeOffs'
 
 /** A piece with a number of its own is in one place: it leaves from where it is, and comes in only when it is in none. */
@@ -46,9 +46,19 @@ export function insistOnGone(world: World, documents: StockDocument[]): void {
   for (const { mvdh, lines } of left) {
     for (const { id, hpid, serialNos } of lines) {
       insist(!gone.has(id), `${mvdh}的${byId(world.goods, hpid)!.hpmc}已报废或报损，不能撤销`)
-      const present = new Set(serialNos.length ? world.ledger.serialNos({ hpid }) : [])
-      const back = serialNos.find((serialNo) => present.has(serialNo))
-      insist(!back, `${mvdh}的序列号${back}已重新入库，请先处理其入库单`)
+      insistOnAbsent(world, mvdh, { hpid, serialNos })
     }
   }
+}
+
+/** The same for pieces that a stock count did not find. */
+export function insistOnMissing(world: World, { id, mvdh }: StockCount): void {
+  const missing = world.ledger.movements({ kind: 'pd', direction: -1 }).filter(({ mid }) => mid === id)
+  for (const movement of missing) insistOnAbsent(world, mvdh, movement)
+}
+
+function insistOnAbsent(world: World, mvdh: string, { hpid, serialNos }: Pick<Movement, 'hpid' | 'serialNos'>): void {
+  const present = new Set(serialNos.length ? world.ledger.serialNos({ hpid }) : [])
+  const back = serialNos.find((serialNo) => present.has(serialNo))
+  insist(!back, `${mvdh}的序列号${back}已重新入库，请先处理其入库单`)
 }

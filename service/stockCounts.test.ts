@@ -48,6 +48,28 @@ it('books two batches on one shelf as they were counted, once their books are ri
   expect(stock()).toEqual([10, 11])
 })
 
+it('takes what is missing from the projects it belonged to, and its pieces once none is left', () => {
+  const goods = { ...world.goods[0]!, id: world.nextId(), isNeedSerialNo: true, isStartBatch: false }
+  world.goods.push(goods)
+  const place = { hpid: goods.id, ckid: shelf.ckid, kwid: shelf.id }
+  const [projectid] = world.projects.map(({ id }) => id)
+  const common = { ...place, dj: 5, date: '2024-03-01', kind: 'rk' } as const
+  world.ledger.book({ ...common, msl: 3, projectid, serialNos: ['A', 'B', 'C'] }, { ...common, msl: 1, serialNos: ['D'] })
+  const books = () => [world.ledger.stockBy('projectid', place), world.ledger.serialNos({ hpid: goods.id }).length]
+  const save = (zmsl: number, pdsl: number) => call('addPd', count({ hpid: goods.id, kws: shelf.name, zmsl, pdsl })).resData
+
+  save(4, 2)
+  expect(books()).toEqual([new Map([[projectid, 2], [0, 0]]), 4])
+  const mid = save(2, 0)
+  expect(books()).toEqual([new Map([[projectid, 0], [0, 0]]), 0])
+  const found = { mvdt: '2024-3-5', ckid: shelf.ckid, acttype: '其他入库', crklist: [{ hpid: goods.id, msl: 1, serialNos: ['A'] }] }
+  const { resData: back } = call('addrk', found)
+  expect(call('appdelPd', { mids: [mid] }).errorMsg).toContain('A已重新入库')
+  call('deleteCKRK', { mids: [back], rkcktype: 1 })
+  expect(call('appdelPd', { mids: [mid] }).status).toBe(true)
+  expect(books()).toEqual([new Map([[projectid, 2], [0, 0]]), 4])
+})
+
 it.each([
   ['counted twice', [{ zmsl: 0, pdsl: 1 }, { zmsl: 0, pdsl: 1 }], '重复盘点'],
   ['not counted', [{ zmsl: 0, pdsl: '' }], '请填写数量'],

@@ -71,6 +71,6 @@ function takeFromShelves(world: World, { outckid: ckid, lines }: Transfer): void
 /** As it was entered: whatever it has moved lies where it was. */
 export function takeBack(world: World, transfer: Transfer): void {
   world.ledger.unbook('db', transfer.id)
-  for (const line of transfer.lines) Object.assign(line, { from: [], to: [] })
+  for (const line of transfer.lines) Object.assign(line, { from: [], to: [], sent: undefined })
   transfer.actStatus = isTransferAudited(world) ? 0 : 3
 }

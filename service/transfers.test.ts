@@ -72,6 +72,24 @@ it('asks before it takes goods off a place where there are none', () => {
   expect(confirm(shelf.name)).toMatchObject({ status: true })
 })
 
+it('takes goods along with their project', () => {
+  open(0)
+  goods = { ...goods, id: world.nextId(), isNeedSerialNo: false, isStartBatch: false, hpsx: null }
+  world.goods.push(goods)
+  const [projectid] = world.projects.map(({ id }) => id)
+  const common = { hpid: goods.id, date: '2024-03-01', kind: 'rk' } as const
+  world.ledger.book(
+    { ...common, ckid: ckid(0), msl: 90, dj: 10, projectid }, { ...common, ckid: ckid(0), msl: 10, dj: 10 }, { ...common, ckid: ckid(1), msl: 1, dj: 100 },
+  )
+  const transfer = add(100)
+  call('transmckconfrim', { transmid: transfer.id, transmdetails: linesOf(transfer) })
+  const kws = [0, 1].map((place) => world.locations.filter((location) => location.ckid === ckid(1))[place]!.name)
+  const did = linesOf(transfer)[0]!.did
+  call('transmrkconfrim', { transmid: transfer.id, transmdetails: kws.map((name, place) => ({ did, kws: name, msl: place ? 70 : 30 })) })
+  expect(world.ledger.stockBy('projectid', { hpid: goods.id, ckid: ckid(0) })).toEqual(new Map([[projectid, 0], [0, 0]]))
+  expect(world.ledger.stockBy('projectid', { hpid: goods.id, ckid: ckid(1) })).toEqual(new Map([[0, 11], [projectid, 90]]))
+})
+
 it('moves both sides at once where nobody confirms them, from wherever the goods lie', () => {
   open(0, { 调拨单直接出入库: '1' })
   const [out, target] = stocks() as [number, number]

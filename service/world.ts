@@ -274,10 +274,15 @@ export interface StockDocument extends DocumentHeader {
 /** Part of a line on one storage location; 0 for goods that lie on none. */
 export interface LocationPart { kwid: number; isUnshelved?: true; msl: number }
 
+/** Goods of one batch and one project. */
+export interface Parcel { batchcode: string; projectid: number; serialNos: string[]; msl: number }
+
 export interface TransferLine extends Omit<DocumentLine, 'kwid'> {
   /** Where its goods were taken from, and where they were put. Empty as long as nobody has chosen a location. */
   from: LocationPart[]
   to: LocationPart[]
+  /** What has left with it, and arrives as it was. */
+  sent?: Parcel[]
 }
 
 export interface Transfer extends DocumentHeader {

@@ -5,7 +5,7 @@ import {
   byId, contains, creatorOf, goodsRows, insistOnRight, isWithin, mayUseWarehouse, shownIn, timestamp, today, warehouseName,
 } from '@/service/lookups'
 import type { Fields, Parameters } from '@/service/parameters'
-import { insistOnPresent } from '@/service/presence'
+import { insistOnMissing, insistOnPresent } from '@/service/presence'
 import { capitalised, compare, insist, ok, page, refuse } from '@/service/reply'
 import { placeName, placeNamed } from '@/service/unshelved'
 import { sees, viewRights } from '@/service/viewRights'
@@ -78,7 +78,10 @@ export const stockCountOperations = defineOperations({
     const { query, user, world } = request
     insistOnRight(user, 53)
     const counts = query.ids('mids').map((id) => countIn(request, id))
-    for (const { id: mid, mvdh } of counts) insistOnPresent(world, { kind: 'pd', mid, mvdh })
+    for (const count of counts) {
+      insistOnPresent(world, { kind: 'pd', mid: count.id, mvdh: count.mvdh })
+      insistOnMissing(world, count)
+    }
     for (const { id } of counts) world.ledger.unbook('pd', id)
     world.stockCounts = world.stockCounts.filter((count) => !counts.includes(count))
     return ok(null, { msg: '删除成功' })
