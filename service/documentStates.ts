@@ -2,6 +2,7 @@ import { bookStockDocument } from './booking'
 import { setting, today } from './lookups'
 import { countForOrder } from './orderProgress'
 import type { StockDocument, World } from './world'
+import { noteReturns } from './writeOffs'
 
 type Status = StockDocument['status']
 
@@ -23,6 +24,7 @@ export function advance(world: World, document: StockDocument, status: Status, d
     document.mvdt = date.slice(0, 10)
     datedLate.add(document)
   }
+  noteReturns(world, document)
   bookStockDocument(world, document)
   countForOrder(world, document, 1)
 }

@@ -3,7 +3,7 @@ import { byId } from './lookups'
 import type { Fields, Parameters } from './parameters'
 import { insist } from './reply'
 import type { DocumentLine, Order, OrderLine, StockDocument, World } from './world'
-import { writtenOff } from './writeOffs'
+import { broughtBack, writtenOff } from './writeOffs'
 
 /** What a stock document moves for an order. */
 type Execution = Pick<StockDocument, 'direction' | 'orderid' | 'lines'>
@@ -22,11 +22,12 @@ export function openQuantity(world: World, { id, sl, zxsl, returnnum }: OrderLin
   return Math.max(0, exact(isReturn ? zxsl - returnnum - piecesGone(world, id) : sl - zxsl))
 }
 
-/** What was handed out for a line, and has been scrapped or lost since, nobody can give back. */
+/** What was handed out for a line, and has been scrapped or lost or brought back without it since, nobody can give back. */
 function piecesGone(world: World, orderdetailid: number): number {
-  const gone = writtenOff(world)
-  const moved = gone.size ? world.stockDocuments.flatMap(({ lines }) => lines) : []
-  return piecesOf(moved.filter((line) => line.orderdetailid === orderdetailid).map(({ id }) => ({ msl: gone.get(id) ?? 0 })))
+  const gone = [...writtenOff(world), ...broughtBack(world)].map(([id, msl]) => ({ id, msl }))
+  const moved = gone.length ? world.stockDocuments.flatMap(({ lines }) => lines) : []
+  const ids = new Set(moved.filter((line) => line.orderdetailid === orderdetailid).map(({ id }) => id))
+  return piecesOf(gone.filter(({ id }) => ids.has(id)))
 }
 
 /** Only orders that were approved move goods, and each kind in its own direction. */

@@ -3,7 +3,7 @@ import { byId, setting } from './lookups'
 import { insistOnUnreturned } from './orderProgress'
 import { insist } from './reply'
 import type { StockCount, StockDocument, World } from './world'
-import { writtenOff } from './writeOffs'
+import { broughtBack, writtenOff } from './writeOffs'
 
 /** A piece with a number of its own is in one place: it leaves from where it is, and comes in only when it is in none. */
 export function insistOnSerialNos(world: World, { direction, ckid, lines }: Pick<StockDocument, 'direction' | 'ckid' | 'lines'>): void {
@@ -42,10 +42,11 @@ export function insistOnPresent(world: World, { kind, mid, mvdh }: Pick<Movement
 export function insistOnGone(world: World, documents: StockDocument[]): void {
   const left = documents.filter(({ direction, status }) => direction === 2 && status === 4)
   insistOnUnreturned(world, left)
-  const gone = writtenOff(world)
+  const [gone, returned] = [writtenOff(world), broughtBack(world)]
   for (const { mvdh, lines } of left) {
     for (const { id, hpid, serialNos } of lines) {
       insist(!gone.has(id), `${mvdh}的${byId(world.goods, hpid)!.hpmc}已报废或报损，不能撤销`)
+      insist(!returned.has(id), `${mvdh}的${byId(world.goods, hpid)!.hpmc}已重新入库，请先处理其入库单`)
       insistOnAbsent(world, mvdh, { hpid, serialNos })
     }
   }

@@ -225,6 +225,8 @@ export interface DocumentLine {
   bz: string
   /** The line of the order that it carries out. */
   orderdetailid?: number
+  /** What came back with it of goods that somebody held, by the line with which he got them. */
+  cameBack?: { movedId: number; msl: number }[]
   /** Custom fields of the line, by their keys `Res1` to `Res8`, `Resf1`, `Resf2`. */
   custom: Record<string, string | number>
 }

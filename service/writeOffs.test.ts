@@ -65,6 +65,22 @@ test('what a person loses is taken from him piece by piece, and only as long as 
   expect(call('getloss', {}, 'requisition').resData.total).toBe(2)
 })
 
+test('a tool that comes back without a requisition is nobody\'s any more, until its stock-in is deleted', () => {
+  const [{ id: ckid }, goods] = [world.warehouses[0]!, { ...world.goods[0]!, id: world.nextId(), isNeedSerialNo: true, hpsx: null }]
+  world.goods.push(goods)
+  world.ledger.book({ hpid: goods.id, ckid, msl: 3, serialNos: ['T1', 'T2', 'T3'], dj: 100, date: '2024-03-01', kind: 'rk' })
+  const held = () => assetsOf(world).filter(({ hpid, lymsl }) => hpid === goods.id && lymsl > 0).map(({ lyMan }) => lyMan)
+  const move = (operation: 'addrk' | 'addck', acttype: string, serialNo: string, jhr = '') => call(operation, {
+    mvdt: '2024-03-05', ckid, acttype, jhr, crklist: [{ hpid: goods.id, msl: 1, serialNos: [serialNo] }],
+  }).resData
+  const [lent] = [['张工', 'T1'], ['李工', 'T2']].map(([jhr, serialNo]) => move('addck', '资产领用', serialNo!, jhr))
+  const back = move('addrk', '其他入库', 'T1')
+  expect([held(), world.ledger.stockOf({ hpid: goods.id })]).toEqual([['李工'], 2])
+  expect(call('deleteCKRK', { mids: [lent], rkcktype: 2 }).errorMsg).toContain('已重新入库')
+  call('deleteCKRK', { mids: [back], rkcktype: 1 })
+  expect(held()).toEqual(['张工', '李工'])
+})
+
 test('nothing leaves a warehouse that has too little of one of the goods', () => {
   const ckid = world.warehouses[0]!.id
   const before = structuredClone(world.ledger.balances({ ckid }))

@@ -1,6 +1,7 @@
 import { bookStockDocument, documentNumber } from './booking'
 import { exact, money, piecesOf } from './ledger'
 import { byId, timestamp } from './lookups'
+import { isReturn } from './purposes'
 import { insist } from './reply'
 import { defineTable, type DocumentLine, type StockDocument, type User, type World } from './world'
 
@@ -56,6 +57,9 @@ export interface Asset {
   lymsl: number
 }
 
+/** The same with the line. */
+interface Holding { asset: Asset; line: DocumentLine }
+
 /** The stock-outs of both kinds. */
 const stockOuts = {
   scrap: { mType: 5, actType: '报废出库', prefix: 'FC-' },
@@ -88,7 +92,7 @@ export const writeOffs = defineTable((world): WriteOff[] => {
       ...given,
     }
   }
-  const piece = assetsIn(world).at(-1)
+  const piece = assetsIn(world).at(-1)?.asset
   const records = [
     seed({ kind: 'scrap', status: 1, reason: '损坏', lines: [taken(3, 2), taken(9, 1)] }),
     seed({ kind: 'scrap', status: 3, reason: '损坏', lines: [taken(5, 1)] }),
@@ -124,16 +128,53 @@ export function writtenOff(world: World): Map<number, number> {
   return gone
 }
 
-/** Everything that people hold, what has been written off since left out. */
+/** The same for what came back with stock-ins that name no requisition. */
+export function broughtBack(world: World): Map<number, number> {
+  const back = new Map<number, number>()
+  for (const { lines } of world.stockDocuments.filter(({ direction, status }) => direction === 1 && status === 4)) {
+    for (const { movedId, msl } of lines.flatMap(({ cameBack = [] }) => cameBack)) back.set(movedId, exact((back.get(movedId) ?? 0) + msl))
+  }
+  return back
+}
+
+/** Everything that people hold, without what has been written off or has come back since. */
 export function assetsOf(world: World): Asset[] {
-  const gone = writtenOff(world)
+  return held(world).map(({ asset }) => asset)
+}
+
+function held(world: World): Holding[] {
+  const [gone, back] = [writtenOff(world), broughtBack(world)]
   const returned = givenBack(world)
-  return assetsIn(world).map(({ orderdetailid = 0, ...asset }) => {
-    const held = exact(asset.lymsl - (gone.get(asset.movedId) ?? 0))
-    const back = Math.min(held, returned.get(orderdetailid) ?? 0)
-    returned.set(orderdetailid, exact((returned.get(orderdetailid) ?? 0) - back))
-    return { ...asset, lymsl: exact(held - back) }
+  return assetsIn(world).map(({ asset, line }) => {
+    const { id, orderdetailid = 0 } = line
+    const left = exact(asset.lymsl - (gone.get(id) ?? 0) - (back.get(id) ?? 0))
+    const given = Math.min(left, returned.get(orderdetailid) ?? 0)
+    returned.set(orderdetailid, exact((returned.get(orderdetailid) ?? 0) - given))
+    return { asset: { ...asset, lymsl: exact(left - given) }, line }
   })
+}
+
+/**
+ * Notes on the lines of an ordinary stock-in what they bring back of goods that somebody held. Their serial numbers tell it, or
+ * he is named as the one who brings them; a return that names nobody comes from whoever has had them longest.
+ */
+export function noteReturns(world: World, document: StockDocument): void {
+  const { direction, orderid, dwName, lyr, lines } = document
+  for (const line of lines) delete line.cameBack
+  if (direction !== 1 || orderid) return
+  const holdings = held(world)
+  const isFrom = (lyMan: string) => !dwName && (lyr ? lyr === lyMan : isReturn(world, document))
+  for (const line of lines) {
+    let left = line.msl
+    line.cameBack = holdings.filter(({ asset }) => asset.hpid === line.hpid).flatMap(({ asset, line: { serialNos } }) => {
+      const pieces = serialNos.filter((serialNo) => line.serialNos.includes(serialNo)).length
+      const msl = Math.min(asset.lymsl, left, line.serialNos.length ? pieces : isFrom(asset.lyMan) ? left : 0)
+      if (msl <= 0) return []
+      left = exact(left - msl)
+      asset.lymsl = exact(asset.lymsl - msl)
+      return { movedId: asset.movedId, msl }
+    })
+  }
 }
 
 /** What came back of each line of a requisition. */
@@ -142,13 +183,14 @@ function givenBack(world: World): Map<number, number> {
 }
 
 /** Some types of stock-outs hand goods to people who then keep them. */
-function assetsIn(world: World): (Asset & Pick<DocumentLine, 'orderdetailid'>)[] {
+function assetsIn(world: World): Holding[] {
   const types = world.ioTypes.filter(({ isLyManagement }) => isLyManagement).map(({ name }) => name)
   return world.stockDocuments
     .filter(({ direction, status, actType, lyr }) => direction === 2 && status === 4 && lyr && types.includes(actType))
-    .flatMap(({ ckid, lyr, lines }) => lines.map(({ id, hpid, msl, dj, orderdetailid }) => (
-      { movedId: id, hpid, code: `ZC-${id}`, lyMan: lyr, ckid, dj, lymsl: msl, orderdetailid }
-    )))
+    .flatMap(({ ckid, lyr, lines }) => lines.map((line) => {
+      const { id, hpid, msl, dj } = line
+      return { asset: { movedId: id, hpid, code: `ZC-${id}`, lyMan: lyr, ckid, dj, lymsl: msl }, line }
+    }))
 }
 
 /** What scrap warehouses hold of each item; of one of them, or of all. */
