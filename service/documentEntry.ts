@@ -247,7 +247,7 @@ interface Leaving {
 }
 
 /** The company may let stock fall below zero, forbid it, or want to be asked. */
-export function insistOnStock(world: World, entry: Leaving, isForced: boolean): void {
+export function insistOnStock(world: World, entry: Leaving, isForced: boolean, question = '，是否强制出库？'): void {
   const policy = setting(world, '全局设置', '禁止负库存')
   if (policy === '2' || (policy !== '1' && isForced)) return
   const wanted = new Map<string, Taken>()
@@ -260,7 +260,7 @@ export function insistOnStock(world: World, entry: Leaving, isForced: boolean): 
     const stock = world.ledger.stockOf(place)
     const where = isUnshelved ? UNSHELVED : byId(world.locations, kwid)?.name ?? byId(world.warehouses, entry.ckid)!.ckName
     const shortage = `${byId(world.goods, hpid)!.hpmc}在${where}库存不足，现有${stock}，出库${msl}`
-    insist(stock >= msl, policy === '1' ? shortage : `${shortage}，是否强制出库？`, policy === '1' ? '-1' : '0')
+    insist(stock >= msl, policy === '1' ? shortage : shortage + question, policy === '1' ? '-1' : '0')
   }
 }
 

@@ -65,6 +65,22 @@ test('what a person loses is taken from him piece by piece, and only as long as 
   expect(call('getloss', {}, 'requisition').resData.total).toBe(2)
 })
 
+test('what has left since somebody applied is missing, though the books still have it on a shelf', () => {
+  const shelf = world.locations[0]!
+  const goods = { ...world.goods[0]!, id: world.nextId(), isNeedSerialNo: false, isStartBatch: false, cklimitmsl: null }
+  world.goods.push(goods)
+  const place = { hpid: goods.id, ckid: shelf.ckid }
+  world.ledger.book({ ...place, kwid: shelf.id, msl: 5, dj: 2, date: '2024-03-01', kind: 'rk' })
+  const { resData: id } = apply('scrap', { orgin: 2, orginId: shelf.ckid }, { hpid: goods.id, msl: 3 })
+  call('verifyscrap', { mid: id, ischeck: true })
+  world.ledger.book({ ...place, msl: -5, date: '2024-03-02', kind: 'ck' })
+  expect(call('executescrap', { id })).toMatchObject({ errorCode: '0', errorMsg: expect.stringMatching(/库存不足，现有0，出库3$/) })
+  expect(world.ledger.stockOf(place)).toBe(0)
+  world.settings.find(({ itemID }) => itemID === '禁止负库存')!.itemV = '2'
+  expect(call('executescrap', { id }).status).toBe(true)
+  expect(world.ledger.stockOf(place)).toBe(-3)
+})
+
 test('a tool that comes back without a requisition is nobody\'s any more, until its stock-in is deleted', () => {
   const [{ id: ckid }, goods] = [world.warehouses[0]!, { ...world.goods[0]!, id: world.nextId(), isNeedSerialNo: true, hpsx: null }]
   world.goods.push(goods)

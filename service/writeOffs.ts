@@ -193,12 +193,12 @@ function assetsIn(world: World): Holding[] {
     }))
 }
 
-/** What scrap warehouses hold of each item; of one of them, or of all. */
+/** What scrap warehouses hold of each item, at its cost; of one of them, or of all. */
 export function scrapStock(world: World, scrapWarehouse?: number): Map<number, { msl: number; zj: number }> {
   const stock = new Map<number, { msl: number; zj: number }>()
   for (const record of writeOffs(world)) {
     if (!isDone(record) || record.kind === 'loss' || (scrapWarehouse && record.scrapWarehouse !== scrapWarehouse)) continue
-    for (const { hpid, msl, zj } of record.lines) {
+    for (const { hpid, msl, zj } of stockOutOf(world, record)?.lines ?? record.lines) {
       const held = stock.get(hpid) ?? { msl: 0, zj: 0 }
       stock.set(hpid, { msl: exact(held.msl + msl), zj: exact(held.zj + zj) })
     }
@@ -243,14 +243,18 @@ function insistOnHolder(world: World, { lyMan, lines }: WriteOff): void {
   }
 }
 
-/** Applications name no storage location: what lies on none goes first, then what has been there longest. */
+/** Applications name no storage location: what lies on none goes first, then what has been there longest. The rest is missing there. */
 function fromShelves(world: World, { ckid, lines }: WriteOff): DocumentLine[] {
   const places = world.ledger.balances({ ckid })
     .filter(({ msl }) => msl > 0)
     .sort((one, other) => Number(one.kwid > 0) - Number(other.kwid > 0) || (one.firstIn < other.firstIn ? -1 : 1))
     .map((place) => ({ ...place, serialNos: undefined as string[] | undefined }))
-  return lines.flatMap(({ hpid, msl, note, ...line }) => {
-    const dj = line.dj || world.ledger.averageCost(hpid, ckid)
+  return lines.flatMap(({ hpid, msl, note }) => {
+    const cost = world.ledger.averageCost(hpid, ckid)
+    const take = (part: number, place: Pick<DocumentLine, 'kwid' | 'batchcode' | 'projectid' | 'serialNos'>): DocumentLine => {
+      const [dj, zj] = [money(cost), money(part * cost)]
+      return { id: world.nextId(), hpid, msl: part, dj, zj, taxrate: 0, taxdj: dj, taxzj: zj, ...place, bz: note, custom: {} }
+    }
     let missing = msl
     const parts: DocumentLine[] = []
     for (const place of places.filter((entry) => entry.hpid === hpid)) {
@@ -260,13 +264,8 @@ function fromShelves(world: World, { ckid, lines }: WriteOff): DocumentLine[] {
       place.serialNos ??= world.ledger.serialNos({ hpid, ckid, kwid, batchcode, projectid })
       place.msl = exact(place.msl - part)
       missing = exact(missing - part)
-      const zj = money(part * dj)
-      parts.push({
-        id: world.nextId(), hpid, msl: part, dj, zj, taxrate: 0, taxdj: dj, taxzj: zj, kwid, batchcode, projectid,
-        serialNos: place.serialNos.splice(0, part), bz: note, custom: {},
-      })
+      parts.push(take(part, { kwid, batchcode, projectid, serialNos: place.serialNos.splice(0, part) }))
     }
-    insist(!missing, `${byId(world.goods, hpid)!.hpmc}在${byId(world.warehouses, ckid)!.ckName}库存不足，缺${missing}`)
-    return parts
+    return missing ? [...parts, take(missing, { kwid: 0, batchcode: '', projectid: 0, serialNos: [] })] : parts
   })
 }

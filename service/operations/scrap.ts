@@ -1,4 +1,4 @@
-import { readDay } from '@/service/documentEntry'
+import { insistOnStock, readDay } from '@/service/documentEntry'
 import { exact } from '@/service/ledger'
 import {
   byId, contains, creatorOf, departmentName, goodsOf, goodsRows, hasTexts, insistOnRight, isBelow, isWithin, may, mayUseWarehouse,
@@ -48,11 +48,11 @@ export const scrapOperations = defineOperations({
   delloss: remove('loss'),
 
   executescrap(request) {
-    const { query, user, world } = request
+    const { query, user } = request
     insistOnRight(user, rights.scrap.execute)
     const record = recordIn(request, 'scrap', ({ id }) => id === query.number('id'))
     insist(record.status === 4, `${record.orderIndex}不是待执行状态`)
-    takeGoods(world, user, record)
+    take(request, record)
     record.status = 5
     return ok(null, { msg: '执行成功' })
   },
@@ -306,6 +306,14 @@ function takePicture(kind: Kind): Handler {
   }
 }
 
+/** Those of a warehouse may have left since somebody applied. No screen asks whether they shall go all the same. */
+function take({ query, user, world }: ServiceRequest, record: WriteOff): void {
+  const { orgin, ckid, lines: wanted } = record
+  const leaving = wanted.map(({ hpid, msl }) => ({ hpid, msl, kwid: 0, batchcode: '' }))
+  if (orgin === 2) insistOnStock(world, { ckid, lines: leaving }, query.flag('isconfirm'), '')
+  takeGoods(world, user, record)
+}
+
 /** An approved loss is finished: its goods are gone. */
 function audit(kind: Kind): Handler {
   return (request) => {
@@ -314,7 +322,7 @@ function audit(kind: Kind): Handler {
     const record = recordIn(request, kind, ({ id }) => id === query.number('mid'))
     insist(record.status < 4, `${record.orderIndex}不是待审核状态`)
     const hasPassed = query.flag('ischeck')
-    if (hasPassed && kind === 'loss') takeGoods(world, user, record)
+    if (hasPassed && kind === 'loss') take(request, record)
     record.status = hasPassed ? 4 : 3
     record.audit = { remark: query.text('checkmsg'), by: user.name, at: timestamp(world) }
     return ok(null, { msg: '审核成功' })
