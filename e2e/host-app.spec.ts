@@ -1,4 +1,6 @@
 import type { Locator } from '@playwright/test'
+import { callOperation } from '@/service/callOperation'
+import { today } from '@/service/lookups'
 import type { LogEntry } from '@/service/server'
 import { expect, test } from './fixtures'
 import { host, openInHost, shown, title, top } from './hostApp'
@@ -148,6 +150,21 @@ test('the figures are those of the full client', async ({ page, signIn, open }) 
     const expected = await figures(page.locator('.screen:not([inert])'))
     await openInHost(page, { frontEnd: 'Datadisplay', system: 'ios', screen })
     expect((await figures(top(page))).slice(0, 8), screen).toEqual(expected.slice(0, 8))
+  }
+})
+
+test('today has earned the same, whoever looks', async ({ page, service, signIn, open }) => {
+  const { world } = service
+  const { id: hpid } = world.goods.find(({ id, isNeedSerialNo }) => !isNeedSerialNo && world.ledger.stockOf({ hpid: id }) > 2)!
+  const sale = { mvdt: today(world), ckid: world.warehouses[0]!.id, acttype: '销售出库', isconfirm: true, isLimitDocComfirm: true }
+  callOperation(service, world, 'addck', { ...sale, crklist: [{ hpid, msl: 2, dj: 1234.56, zj: 2469.12 }] })
+  const { todayprofit } = callOperation(service, world, 'appckprofitanalyse', {}).resData
+  await signIn()
+  await open('/pageC/goOut/goOut')
+  await expect(page.locator('.today-panel')).toContainText(String(todayprofit))
+  for (const frontEnd of ['stock', 'Datadisplay'] as const) {
+    await openInHost(page, { frontEnd, system: 'ios', screen: '/pages/goOut/goOut' })
+    await expect(top(page).locator('.today-panel'), frontEnd).toContainText(String(todayprofit))
   }
 })
 

@@ -55,12 +55,11 @@ test('an analysis says what the ledger says, also after another document and for
   await expect(row).toContainText(broughtInToday(world, day))
 })
 
-/** What today's outgoing goods brought in, less what they had cost; and the first alone. */
+/** What today's sales brought in, less what their goods had cost; and the first alone. */
 function earnedToday({ ledger }: World, day: string): number[] {
-  const movements = ledger.movements({ kind: 'ck', from: day, to: day })
-  const amount = movements.reduce((sum, { msl, dj, zj = -msl * dj }) => sum + zj, 0)
-  const cost = movements.reduce((sum, { hpid, ckid, msl }) => sum - msl * ledger.averageCost(hpid, ckid), 0)
-  return [amount - cost, amount]
+  const sales = ledger.movements({ kind: 'ck', from: day, to: day }).filter(({ dactype }) => dactype === '销售出库')
+  const amount = sales.reduce((sum, sale) => sum + ledger.amountOf(sale), 0)
+  return [amount - sales.reduce((sum, sale) => sum + ledger.costOf(sale), 0), amount]
 }
 
 test('quick choices end with the figures of the last one, and a failed one can be tried again', async ({ page, service, signIn, open }) => {

@@ -1,5 +1,6 @@
 import { exact, type NewMovement, piecesOf } from './ledger'
-import { timestamp } from './lookups'
+import { byId, timestamp } from './lookups'
+import { isReturn } from './purposes'
 import type { Parcel, StockCount, StockDocument, Transfer, World } from './world'
 
 /** `RK-20240305001`: the next free number of a day. `others` are numbers of documents that only one area knows. */
@@ -27,11 +28,14 @@ function movementTime(world: World, { mvdt, lrsj }: { mvdt: string; lrsj: string
 /** Moves the stock of a finished document; call it once, when the document gets status 4. */
 export function bookStockDocument(world: World, document: StockDocument): void {
   const sign = document.direction === 1 ? 1 : -1
+  const order = byId(world.orders, document.orderid)
   world.ledger.book(...document.lines.map((line): NewMovement => ({
     hpid: line.hpid, ckid: document.ckid, kwid: line.kwid, batchcode: line.batchcode,
     projectid: line.projectid, serialNos: line.serialNos, msl: sign * line.msl, dj: line.dj, zj: line.zj,
     date: movementTime(world, document), kind: document.direction === 1 ? 'rk' : 'ck',
     mid: document.id, mvdh: document.mvdh, dactype: document.actType,
+    partner: order?.dirc === 2 ? order.orderindex : document.dwName || document.lyr,
+    isReturn: Boolean(line.cameBack?.length) || isReturn(world, document),
   })))
 }
 
@@ -43,13 +47,13 @@ export function bookTransfer(world: World, transfer: Transfer, side: 'out' | 'in
     ckid, date: movementTime(world, transfer), kind: 'db', mid: transfer.id, mvdh: transfer.mvdh, dactype: isOut ? '调拨出库' : '调拨入库',
   } as const
   for (const line of transfer.lines) {
-    const { hpid, dj, batchcode, projectid, serialNos } = line
+    const { hpid, batchcode, projectid, serialNos } = line
     const parts = isOut ? line.from : line.to
     const sent = isOut ? [] : structuredClone(line.sent ?? [{ batchcode, projectid, serialNos, msl: line.msl }])
     for (const { kwid, msl } of parts.length ? parts : [{ kwid: 0, msl: line.msl }]) {
       const place = { hpid, ckid, kwid, batchcode, projectid }
       const parcels = isOut ? pack(world, place, msl) : unpack(sent, msl)
-      world.ledger.book(...parcels.map((parcel) => ({ ...common, hpid, kwid, dj, ...parcel, msl: isOut ? -parcel.msl : parcel.msl })))
+      world.ledger.book(...parcels.map((parcel) => ({ ...common, hpid, kwid, ...parcel, msl: isOut ? -parcel.msl : parcel.msl })))
       if (isOut) sent.push(...parcels)
     }
     if (isOut) line.sent = sent
@@ -60,15 +64,15 @@ export function bookTransfer(world: World, transfer: Transfer, side: 'out' | 'in
 export function bookCount(world: World, count: StockCount): void {
   const { id: mid, mvdh, ckid } = count
   const common = { ckid, date: movementTime(world, count), kind: 'pd', mid, mvdh } as const
-  for (const { hpid, kwid, batchcode, zmsl, msl, dj } of count.lines) {
+  for (const { hpid, kwid, batchcode, zmsl, msl } of count.lines) {
     const difference = exact(msl - zmsl)
     if (difference >= 0) {
-      world.ledger.book({ ...common, hpid, kwid, batchcode, dj, msl: difference, dactype: '盘盈入库' })
+      world.ledger.book({ ...common, hpid, kwid, batchcode, msl: difference, dactype: '盘盈入库' })
       continue
     }
     const parcels = pack(world, { hpid, ckid, kwid, batchcode }, -difference, msl === 0)
     world.ledger.book(...parcels.map(({ serialNos, ...parcel }) => ({
-      ...common, hpid, kwid, dj, ...parcel, msl: -parcel.msl, dactype: '盘亏出库',
+      ...common, hpid, kwid, ...parcel, msl: -parcel.msl, dactype: '盘亏出库',
       // Which pieces are missing is known only where none is left.
       serialNos: msl === 0 ? serialNos : [],
     })))

@@ -128,7 +128,7 @@ export function partOfAmount(world: World, amount: number, part: number, whole: 
 
 /** What the goods have cost, as precisely as the company writes prices. */
 function costPrice(world: World, hpid: number, ckid: number): number {
-  return Number(world.ledger.averageCost(hpid, ckid).toFixed(decimalPlaces(world, '单价小数位数')))
+  return roundTo(world.ledger.averageCost(hpid, ckid), decimalPlaces(world, '单价小数位数'))
 }
 
 /** How closely an amount must follow from a price that was rounded, when it may be made of so many rounded `parts`. */

@@ -1,3 +1,6 @@
+import { accAdd, accDiv } from '@/platform/decimal'
+import { type Costs, type Lot, statedAmount, workOutCosts } from './costs'
+
 /** Why stock moved: stock-in, stock-out, transfer, stock count, between locations, opening stock. */
 export type MovementKind = 'rk' | 'ck' | 'db' | 'pd' | 'kw' | 'qc'
 
@@ -23,6 +26,10 @@ export interface Movement {
   mvdh: string
   /** Name of the in/out type. */
   dactype: string
+  /** Who got the goods, or brings them back. */
+  partner?: string
+  /** Goods that were here before: they cost what they did when they left, whatever was paid back for them. */
+  isReturn?: boolean
 }
 
 export type NewMovement = Pick<Movement, 'hpid' | 'ckid' | 'msl' | 'date' | 'kind'> & Partial<Movement>
@@ -59,13 +66,9 @@ export function exact(value: number): number {
   return Math.round(value * 1e8) / 1e8
 }
 
+/** Half a cent is rounded up, also where a binary fraction falls short of it: 1.005 is 1.01. */
 export function money(amount: number): number {
-  return Math.round(amount * 100) / 100
-}
-
-/** What the goods of a movement cost, whichever way they went. */
-export function costOf({ msl, dj, zj }: Movement): number {
-  return zj ?? Math.abs(msl) * dj
+  return Math.round(exact(amount * 100)) / 100
 }
 
 export function piecesOf(lines: readonly { msl: number }[]): number {
@@ -73,8 +76,11 @@ export function piecesOf(lines: readonly { msl: number }[]): number {
 }
 
 interface GoodsAccount {
+  hpid: number
   movements: Movement[]
   balances: Map<string, Balance>
+  /** Nothing as long as they have to be worked out anew. */
+  costs?: Costs
 }
 
 function matches(entry: Balance | Movement, { ckid, kwid, batchcode, projectid }: StockFilter): boolean {
@@ -84,12 +90,23 @@ function matches(entry: Balance | Movement, { ckid, kwid, batchcode, projectid }
     && (projectid === undefined || projectid === entry.projectid)
 }
 
+/** What happened in the same second stays in the order in which it was entered. */
+function inOrder(movements: Movement[]): Movement[] {
+  return movements.sort((a, b) => (a.date < b.date ? -1 : a.date > b.date ? 1 : 0))
+}
+
 /**
  * Every movement of stock of one company. All stock figures, warnings, counters and statistics are computed from it,
  * so that no two screens can disagree.
  */
 export class Ledger {
   readonly #accounts = new Map<number, GoodsAccount>()
+  readonly #referencePrice: (hpid: number) => number
+
+  /** `referencePrice` is what goods cost as long as nobody has said it. */
+  constructor(referencePrice: (hpid: number) => number = () => 0) {
+    this.#referencePrice = referencePrice
+  }
 
   book(...entries: NewMovement[]): void {
     for (const entry of entries) {
@@ -100,6 +117,7 @@ export class Ledger {
       }
       const account = this.#account(movement.hpid)
       account.movements.push(movement)
+      account.costs = undefined
       this.#count(account, movement)
     }
   }
@@ -110,6 +128,7 @@ export class Ledger {
       const kept = account.movements.filter((entry) => entry.kind !== kind || entry.mid !== mid)
       if (kept.length === account.movements.length) continue
       account.movements = kept
+      account.costs = undefined
       this.#recount(account)
     }
   }
@@ -146,28 +165,42 @@ export class Ledger {
   movements(filter: MovementFilter = {}): Movement[] {
     const kinds = filter.kind === undefined ? undefined : [filter.kind].flat()
     const to = filter.to?.length === 10 ? `${filter.to} 99` : filter.to
-    return this.#selected(filter)
+    return inOrder(this.#selected(filter)
       .flatMap((account) => account.movements.filter((entry) =>
         matches(entry, filter)
         && (!kinds || kinds.includes(entry.kind))
         && (!filter.direction || Math.sign(entry.msl) === filter.direction)
         && (!filter.from || entry.date >= filter.from)
-        && (!to || entry.date <= to)))
-      .sort((a, b) => (a.date < b.date ? -1 : a.date > b.date ? 1 : 0))
+        && (!to || entry.date <= to))))
   }
 
-  /** Average price of what came in from outside, 0 when nothing did. */
+  /** What the goods of a movement had cost, whatever was paid for them on the way. */
+  costOf(entry: Movement): number {
+    return this.#costsOf(this.#account(entry.hpid)).moved.get(entry) ?? 0
+  }
+
+  /** What a document gives as the amount of its goods. Transfers and stock counts move them at their cost. */
+  amountOf(entry: Movement): number {
+    return entry.kind === 'db' || entry.kind === 'pd' ? this.costOf(entry) : statedAmount(entry)
+  }
+
+  /** The same for one unit. */
+  priceOf(entry: Movement): number {
+    return entry.kind === 'db' || entry.kind === 'pd' ? accDiv(this.costOf(entry), Math.abs(entry.msl)) : entry.dj
+  }
+
+  /** What the stock of an item has cost, in one warehouse or in all. */
+  stockValue(hpid: number, ckid?: number): number {
+    return this.#lots(hpid, ckid).reduce((sum, { amount }) => accAdd(sum, amount), 0)
+  }
+
+  /** What a unit of the stock has cost on average; where nothing is left, what the last one has. */
   averageCost(hpid: number, ckid?: number): number {
-    let quantity = 0
-    let amount = 0
-    for (const entry of this.#accounts.get(hpid)?.movements ?? []) {
-      if (entry.msl < 0 || (entry.kind !== 'rk' && entry.kind !== 'qc')) continue
-      if (ckid !== undefined && ckid !== entry.ckid) continue
-      quantity += entry.msl
-      amount += costOf(entry)
-    }
-    if (quantity > 0) return exact(amount / quantity)
-    return ckid === undefined ? 0 : this.averageCost(hpid)
+    const known = this.#lots(hpid, ckid).filter(({ price }) => price !== undefined)
+    const held = known.filter(({ msl }) => msl > 0)
+    if (held.length) return exact(accDiv(held.reduce((sum, { amount }) => accAdd(sum, amount), 0), piecesOf(held)))
+    if (known.length) return exact(known.at(-1)!.price!)
+    return ckid === undefined ? this.#referencePrice(hpid) : this.averageCost(hpid)
   }
 
   /** Serial numbers that came in and have not gone out. */
@@ -182,6 +215,15 @@ export class Ledger {
     return [...present]
   }
 
+  #lots(hpid: number, ckid?: number): Lot[] {
+    return this.#selected({ hpid }).flatMap((account) =>
+      [...this.#costsOf(account).lots].flatMap(([warehouse, lot]) => ckid === undefined || ckid === warehouse ? lot : []))
+  }
+
+  #costsOf(account: GoodsAccount): Costs {
+    return account.costs ??= workOutCosts(inOrder([...account.movements]), () => this.#referencePrice(account.hpid))
+  }
+
   #selected(filter: StockFilter): GoodsAccount[] {
     if (filter.hpid === undefined) return [...this.#accounts.values()]
     const account = this.#accounts.get(filter.hpid)
@@ -190,7 +232,7 @@ export class Ledger {
 
   #account(hpid: number): GoodsAccount {
     let account = this.#accounts.get(hpid)
-    if (!account) this.#accounts.set(hpid, account = { movements: [], balances: new Map() })
+    if (!account) this.#accounts.set(hpid, account = { hpid, movements: [], balances: new Map() })
     return account
   }
 

@@ -1,6 +1,7 @@
 import { parseTime } from '@/platform/dates'
-import { costOf, money, piecesOf } from './ledger'
+import { money, piecesOf } from './ledger'
 import { isBelow, looksAfter, may, mayUseWarehouse } from './lookups'
+import { isSale } from './purposes'
 import type { Order, User, World } from './world'
 
 /** What came in, what went out, what was ordered from suppliers and by customers. */
@@ -14,9 +15,12 @@ export interface TradeLine {
   hpid: number
   ckid: number
   msl: number
-  /** Price of one unit. */
-  dj: number
+  /** Of goods that leave, only what sales bring in. */
   amount: number
+  /** What the goods of a sale had cost; 0 for all else. */
+  cost: number
+  /** Of stock-outs, only sales are: the others just count. */
+  isRanked: boolean
   /** Kind of stock-in or stock-out. */
   type: string
   dwName: string
@@ -44,18 +48,24 @@ export function tradeLines(
 
 function movedLines(world: World, kind: 'rk' | 'ck', from: string): TradeLine[] {
   const documents = new Map(world.stockDocuments.map((document) => [document.id, document]))
+  const sales = new Set(kind === 'ck' ? world.stockDocuments.filter((document) => isSale(world, document)).map(({ id }) => id) : [])
   return world.ledger.movements({ kind, from }).map((entry) => {
-    const { mid, date, hpid, ckid, msl, dj, dactype } = entry
+    const { mid, date, hpid, ckid, msl, dactype } = entry
     const { dwName = '', depid = 0, jbr = '' } = documents.get(mid) ?? {}
-    return { date, document: mid, hpid, ckid, msl: Math.abs(msl), dj, amount: costOf(entry), type: dactype, dwName, depid, jbr }
+    const isSold = sales.has(mid)
+    const isRanked = kind === 'rk' || isSold
+    return {
+      date, document: mid, hpid, ckid, msl: Math.abs(msl), amount: isRanked ? world.ledger.amountOf(entry) : 0,
+      cost: isSold ? world.ledger.costOf(entry) : 0, isRanked, type: dactype, dwName, depid, jbr,
+    }
   })
 }
 
 function orderedLines(world: World, dirc: Order['dirc']): TradeLine[] {
   return world.orders.filter((order) => order.dirc === dirc && order.status !== isRejected).flatMap((order) =>
-    order.lines.map(({ hpid, sl, taxdj, taxzj }) => ({
+    order.lines.map(({ hpid, sl, taxzj }) => ({
       date: `${order.sqdt} ${order.lrsj.slice(11)}`, document: order.id, hpid, ckid: order.ckid, msl: sl,
-      dj: taxdj, amount: taxzj, type: '', dwName: order.dwName, depid: order.depid, jbr: order.jbr,
+      amount: taxzj, cost: 0, isRanked: true, type: '', dwName: order.dwName, depid: order.depid, jbr: order.jbr,
     })))
 }
 

@@ -72,14 +72,15 @@ it('asks before it takes goods off a place where there are none', () => {
   expect(confirm(shelf.name)).toMatchObject({ status: true })
 })
 
-it('takes goods along with their project', () => {
+it('takes goods along with their project, and what they have cost', () => {
   open(0)
   goods = { ...goods, id: world.nextId(), isNeedSerialNo: false, isStartBatch: false, hpsx: null }
   world.goods.push(goods)
   const [projectid] = world.projects.map(({ id }) => id)
   const common = { hpid: goods.id, date: '2024-03-01', kind: 'rk' } as const
   world.ledger.book(
-    { ...common, ckid: ckid(0), msl: 90, dj: 10, projectid }, { ...common, ckid: ckid(0), msl: 10, dj: 10 }, { ...common, ckid: ckid(1), msl: 1, dj: 100 },
+    { ...common, ckid: ckid(0), msl: 90, dj: 10, projectid }, { ...common, ckid: ckid(0), msl: 10, dj: 10 },
+    { ...common, ckid: ckid(1), msl: 1, dj: 100 },
   )
   const transfer = add(100)
   call('transmckconfrim', { transmid: transfer.id, transmdetails: linesOf(transfer) })
@@ -88,6 +89,7 @@ it('takes goods along with their project', () => {
   call('transmrkconfrim', { transmid: transfer.id, transmdetails: kws.map((name, place) => ({ did, kws: name, msl: place ? 70 : 30 })) })
   expect(world.ledger.stockBy('projectid', { hpid: goods.id, ckid: ckid(0) })).toEqual(new Map([[projectid, 0], [0, 0]]))
   expect(world.ledger.stockBy('projectid', { hpid: goods.id, ckid: ckid(1) })).toEqual(new Map([[0, 11], [projectid, 90]]))
+  expect([0, 1].map((place) => world.ledger.stockValue(goods.id, ckid(place)))).toEqual([0, 1100])
 })
 
 it('moves both sides at once where nobody confirms them, from wherever the goods lie', () => {

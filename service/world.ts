@@ -307,7 +307,6 @@ export interface CountLine {
   /** Stock by the books, and what was counted. */
   zmsl: number
   msl: number
-  dj: number
   bz: string
 }
 

@@ -23,7 +23,7 @@ export function handOutAssets(world: World): void {
       const place = item && world.ledger.balances({ hpid: item.id }).find(({ msl, lastIn }) => msl > 1 && lastIn < lrsj)
       if (!place) continue
       const { hpid, ckid, kwid, batchcode, projectid } = place
-      const dj = item.ckckj ?? 0
+      const dj = item.rkckj ?? 0
       // Its project says nothing of where a piece has gone since.
       const present = new Set(world.ledger.serialNos({ hpid, ckid }))
       const pieces = world.ledger.serialNos({ hpid, ckid, kwid, batchcode, projectid }).filter((serialNo) => present.has(serialNo))

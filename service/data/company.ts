@@ -1,5 +1,6 @@
 import { parseTime } from '@/platform/dates'
 import { Ledger } from '@/service/ledger'
+import { byId } from '@/service/lookups'
 import type { Features, Goods, IoType, Location, TreeNode, User, World } from '@/service/world'
 import { handOutAssets } from './assets'
 import { catalogue, createGoods, moreEntries } from './catalogue'
@@ -82,7 +83,7 @@ export function createCompany(plan: CompanyPlan, { digest, now, goods = 0 }: Sur
     isNew: false,
     now,
     nextId,
-    ledger: new Ledger(),
+    ledger: new Ledger((hpid) => byId(world.goods, hpid)?.rkckj ?? 0),
     users: plan.users.map((userid, index) => createUser(userid, {
       id: nextId(), passwordDigest: digest(password),
       // The trial account is everybody's: no phone number leads to it.

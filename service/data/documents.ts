@@ -48,6 +48,11 @@ export function seedDocuments(world: World, random: Random, { days, documents }:
     }
   }
 
+  /** About what the goods have cost: they leave for no customer. */
+  function costOf({ hpid }: { hpid: number }): number {
+    return goods.find(({ id }) => id === hpid)?.rkckj ?? 0
+  }
+
   function locationIn(ckid: number): number {
     const locations = world.locations.filter((location) => location.ckid === ckid && !location.stopped)
     return locations.length ? random.pick(locations).id : 0
@@ -149,7 +154,8 @@ export function seedDocuments(world: World, random: Random, { days, documents }:
       ].map((name) => ({ name, user: admin.name, time: lrsj, remark: '' })),
       lines: lines.map(({ kwid, ...line }) => {
         const place = { kwid: locationIn(target.id), msl: line.msl }
-        return { ...line, from: hasLeft ? [{ kwid, msl: line.msl }] : [], to: actStatus === 1 ? [place] : [] }
+        const dj = costOf(line)
+        return { ...line, dj, zj: money(dj * line.msl), from: hasLeft ? [{ kwid, msl: line.msl }] : [], to: actStatus === 1 ? [place] : [] }
       }),
     }
     if (actStatus === -1) Object.assign(document, { shyj: '调出仓库有误', shr: admin.name, shsj: lrsj })
@@ -168,8 +174,7 @@ export function seedDocuments(world: World, random: Random, { days, documents }:
       lines: [...new Set(Array.from({ length: 4 }, () => random.pick(places)))]
         .filter(({ hpid }) => !goods.find(({ id }) => id === hpid)?.isNeedSerialNo)
         .map(({ hpid, kwid, batchcode, msl }) => ({
-          hpid, kwid, batchcode, zmsl: msl, msl: exact(msl + random.pick([-2, -1, 0, 0, 1])),
-          dj: world.ledger.averageCost(hpid), bz: '',
+          hpid, kwid, batchcode, zmsl: msl, msl: exact(msl + random.pick([-2, -1, 0, 0, 1])), bz: '',
         })),
     }
     world.stockCounts.push(document)
@@ -223,9 +228,9 @@ export function seedDocuments(world: World, random: Random, { days, documents }:
       const lines = world.ledger.balances({ ckid: warehouse.id })
         .filter(({ hpid, batchcode, msl }) => msl > 0 && expired.has(`${hpid} ${batchcode}`))
         .map(({ hpid, kwid, batchcode, projectid, msl }): DocumentLine => ({
-          id: world.nextId(), hpid, msl, ...price(0, msl), kwid, batchcode, projectid, serialNos: [], bz: '', custom: {},
+          id: world.nextId(), hpid, msl, ...price(costOf({ hpid }), msl), kwid, batchcode, projectid, serialNos: [], bz: '', custom: {},
         }))
-      if (lines.length) stockDocument(2, { ...warehouse, outact: '其他出库' }, lines, lrsj, false).bz = '过期报废'
+      if (lines.length) stockDocument(2, { ...warehouse, outact: '领用出库' }, lines, lrsj, false).bz = '过期报废'
     }
   }
 
@@ -256,6 +261,7 @@ export function seedDocuments(world: World, random: Random, { days, documents }:
       } else if (lot < 88) {
         const lines = outgoing(warehouse.id, random.whole(1, 5))
         if (!lines.length) continue
+        if (types.outact) for (const line of lines) Object.assign(line, price(costOf(line), line.msl))
         const document = stockDocument(2, { ...warehouse, ...types }, lines, date, recent)
         if (document.status === 4 && random.chance(0.2)) document.orderid = doneOrder(1, lines, date).id
       } else if (lot < 95) transfer(date)

@@ -1,3 +1,4 @@
+import { accDiv, accMul } from '@/platform/decimal'
 import { byId, insistOnRight, may, mayUseWarehouse, setting, timestamp, treeNode, warehousesOf } from '@/service/lookups'
 import { batchLooseStock } from '@/service/looseStock'
 import type { Parameters } from '@/service/parameters'
@@ -20,7 +21,10 @@ export const goodsFormOperations = defineOperations({
       cklimitmsl: null, isNeedSerialNo: false, stopped: false, created: now, modified: now,
     }
     world.goods.push(goods)
-    if (firstStock) world.ledger.book({ ...firstStock, hpid: goods.id, date: now, kind: 'qc', dactype: '期初库存' })
+    if (firstStock) {
+      const { ckid, msl, zj = accMul(msl, goods.rkckj) } = firstStock
+      world.ledger.book({ hpid: goods.id, ckid, msl, dj: accDiv(zj, msl), zj, date: now, kind: 'qc', dactype: '期初库存' })
+    }
     batchLooseStock(world, goods)
     return ok({ hpid: goods.id, hpbm: goods.hpbm })
   },
@@ -124,17 +128,18 @@ function insistOnNewName(world: World, query: Parameters, self: number): void {
   else insist(!isTaken || query.flag('isHpRepatePromptComfirm'), `${subject}已存在，是否继续保存？`, '-6')
 }
 
+/** Without an amount, it has cost what the item does. */
 function readFirstStock(query: Parameters, user: User, world: World) {
   const name = query.text('ckname')
   insist(name || user.ckids === 'all', '请选择初始仓库')
   const warehouse = warehousesOf(world, user).find(({ ckName }) => ckName === name)
   insist(!name || warehouse, '仓库不存在')
-  const [msl, kcje] = [amount(query, 'currkc') ?? 0, amount(query, 'kcje') ?? 0]
-  if (!msl && !kcje) return undefined
+  const [msl, zj] = [amount(query, 'currkc') ?? 0, amount(query, 'kcje') ?? undefined]
+  if (!msl && !zj) return undefined
   insist(may(user, 31) && may(user, 34) && firstStockRule(world).itemV === '1', '当前账号无权填写初始库存')
   insist(warehouse, '请选择初始仓库')
   insist(msl, '请填写初始库存')
-  return { ckid: warehouse.id, msl, dj: kcje / msl }
+  return { ckid: warehouse.id, msl, zj }
 }
 
 /** One above the highest number in use. */

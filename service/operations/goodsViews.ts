@@ -1,4 +1,5 @@
-import { costOf, exact, money, type Movement } from '@/service/ledger'
+import { decimalPlaces } from '@/service/documentEntry'
+import { exact, money, type Movement } from '@/service/ledger'
 import {
   byId, contains, daysUntil, goodsOf, hasTexts, insistOnRight, isBelow, looksAfter, may, mayUseWarehouse, picturesOf, reservedStock,
   shownFields, thumbnailOf, timestamp, warehouseName, warehousesOf,
@@ -10,6 +11,7 @@ import { UNSHELVED } from '@/service/unshelved'
 import type { Goods, Order, StockDocument, User, Warehouse, World } from '@/service/world'
 import { assetsOf, scrapStock } from '@/service/writeOffs'
 import { parseTime } from '@/platform/dates'
+import { roundTo } from '@/platform/decimal'
 import { defineOperations } from './define'
 import { completeAddress } from './pictures'
 import { expiryWarnings, stockWarnings } from './warnings'
@@ -175,7 +177,7 @@ function warehouseStock(world: World, user: User, { id: hpid }: Goods) {
       return {
         ckid, ckname: ckName, kcsl,
         ishavekw: world.ledger.balances({ hpid, ckid }).some(({ kwid, msl }) => kwid && msl),
-        ckkcje: may(user, seeAmounts) ? money(kcsl * world.ledger.averageCost(hpid, ckid)) : null,
+        ckkcje: may(user, seeAmounts) ? money(world.ledger.stockValue(hpid, ckid)) : null,
         canUseKcsl: exact(kcsl - (reservedStock(world, user, ckid).get(hpid) ?? 0)),
         ckcgkc: ordered(world, 0, hpid, ckid), ckydkc: ordered(world, 1, hpid, ckid),
         ckkcsx: limit?.upperLimit ?? null, ckkcxx: limit?.lowerLimit ?? null,
@@ -192,7 +194,7 @@ function ordered(world: World, dirc: 0 | 1, hpid: number, ckid: Warehouse['id'])
 
 /** Prices of what came in from outside, and what the stock has cost on average. */
 function costs(world: World, hpid: number, ckid?: number) {
-  const prices = world.ledger.movements({ hpid, ckid, kind: ['rk', 'qc'] }).filter(({ dj }) => dj > 0)
+  const prices = world.ledger.movements({ hpid, ckid, kind: ['rk', 'qc'] }).filter(({ dj, isReturn }) => dj > 0 && !isReturn)
   const since = (months: number) => {
     const from = parseTime(monthsAgo(world, months))!
     return prices.filter(({ date }) => date >= from).map(({ dj }) => dj)
@@ -219,7 +221,8 @@ function movementRow(world: World, user: User, entry: Movement) {
     opratetype: kind === 'pd' ? (isIn ? '盈' : '亏') : isIn ? '入' : '出',
     mvddh: mvdh, mvddt: date, dactype, msl: Math.abs(msl), batchcode,
     ckname: warehouseName(world, ckid), kws: byId(world.locations, kwid)?.name ?? '',
-    dj: seesPrice ? entry.dj : null, zj: seesPrice ? money(costOf(entry)) : null,
+    dj: seesPrice ? roundTo(world.ledger.priceOf(entry), decimalPlaces(world, '单价小数位数')) : null,
+    zj: seesPrice ? money(world.ledger.amountOf(entry)) : null,
     dwname: stockDocument.dwName ?? '', lyr: stockDocument.lyr ?? '', tel: stockDocument.tel ?? '',
     depname: byId(world.trees.dep, stockDocument.depid ?? 0)?.name ?? '', jbr: document?.jbr ?? '',
     lrr: byId(world.users, document?.lrrid ?? 0)?.name ?? '', lrsj: document?.lrsj ?? date,

@@ -2,7 +2,7 @@ import { parseTime } from '@/platform/dates'
 import { roundTo } from '@/platform/decimal'
 import { decimalPlaces } from '@/service/documentEntry'
 import { byId, contains, isBelow, looksAfter, may, mayUseWarehouse, treeNode } from '@/service/lookups'
-import { costOf, exact, money, type MovementKind } from '@/service/ledger'
+import { exact, money, type MovementKind } from '@/service/ledger'
 import { capitalised, compare, ok, page, rowsOfPage } from '@/service/reply'
 import { figuresOf, groupBy, monthsAgo, type Trade, type TradeFilter, tradeLines } from '@/service/trade'
 import { defineOperations, type ServiceRequest } from './define'
@@ -70,13 +70,13 @@ export const salesAnalysisOperations = defineOperations({
       return isFound ? [{ entry, document, item, partner }] : []
     }).reverse()
     const signed = ({ kind, msl }: typeof lines[number]['entry']) => kind === 'pd' ? msl : Math.abs(msl)
-    const amountOf = (entry: typeof lines[number]['entry']) => money(Math.sign(signed(entry)) * costOf(entry))
+    const amountOf = (entry: typeof lines[number]['entry']) => money(Math.sign(signed(entry)) * world.ledger.amountOf(entry))
     const visible = lines.filter(({ entry }) => seesPrice[entry.kind])
 
     return capitalised(ok({
       rows: rowsOfPage(lines, query).map(({ entry, document, item, partner }) => {
         const sl = signed(entry)
-        const dj = seesPrice[entry.kind] ? roundTo(entry.dj, decimalPlaces(world, '单价小数位数')) : null
+        const dj = seesPrice[entry.kind] ? roundTo(world.ledger.priceOf(entry), decimalPlaces(world, '单价小数位数')) : null
         return {
           mvddh: entry.mvdh, mvddt: entry.date, dactType: entry.dactype, ckname: byId(world.warehouses, entry.ckid)?.ckName,
           HPBM: item.hpbm, HPMC: item.hpmc, HPLX: treeNode(world, 'hplx', item.lbid)?.name, GGXH: item.ggxh, JLDW: item.jldw,
@@ -98,12 +98,13 @@ function filterOf({ query }: ServiceRequest): TradeFilter {
   return { ckid: query.number('ckid'), depindex: query.text('depindex'), hplbindex: query.text('hplbindex') }
 }
 
-/** What went out (`doctype` 0) or was ordered by customers in the last month, quarter, half year or year. */
+/** What was sold from stock (`doctype` 0) or was ordered by customers in the last month, quarter, half year or year. */
 function soldLines(request: ServiceRequest) {
   const { query, user, world } = request
   const months = [1, 3, 6, 12][query.number('hpsaletimetype') - 1] ?? 1
   const from = parseTime(monthsAgo(world, months), '{y}-{m}-{d}')!
   return tradeLines(world, user, query.number('doctype') === 1 ? 'sale' : 'ck', { ...filterOf(request), from })
+    .filter(({ isRanked }) => isRanked)
 }
 
 function largestFirst<Row, Field extends keyof Row>(rows: Row[], field: Field): Row[] {

@@ -46,7 +46,7 @@ export function stockOfWarehouse(world: World, user: User, ckid: number) {
     .map(([hpid, msl]) => ({ hpid, msl }))
     .filter(({ msl }) => msl !== 0)
     .filter(looksAfter(world, user))
-    .map((held) => ({ ...held, amount: may(user, 171) ? held.msl * world.ledger.averageCost(held.hpid, ckid) : 0 }))
+    .map((held) => ({ ...held, amount: may(user, 171) ? world.ledger.stockValue(held.hpid, ckid) : 0 }))
 }
 
 function held(world: World, user: User, ckid: number): Figures {

@@ -1,4 +1,4 @@
-import { costOf, exact, money, type Movement, piecesOf } from '@/service/ledger'
+import { exact, money, type Movement, piecesOf } from '@/service/ledger'
 import { byId, daysUntil, goodsOf, isBelow, looksAfter, may, mayUseWarehouse, treeNode, warehousesOf } from '@/service/lookups'
 import { compare, ok, page, sorted } from '@/service/reply'
 import { groupBy } from '@/service/trade'
@@ -22,7 +22,7 @@ export const stockAnalysisOperations = defineOperations({
     const types = [...groupBy(movements, ({ dactype }) => dactype)].map(([rkcktype, lines]) => ({
       rkcktype,
       msl: exact(lines.reduce((sum, { msl }) => sum + Math.abs(msl), 0)),
-      amount: may(user, 171) ? money(lines.reduce((sum, line) => sum + costOf(line), 0)) : 0,
+      amount: may(user, 171) ? money(lines.reduce((sum, line) => sum + world.ledger.amountOf(line), 0)) : 0,
     }))
     const largest = <Field extends 'msl' | 'amount'>(field: Field) =>
       types.filter((type) => type[field]).sort((a, b) => b[field] - a[field])

@@ -109,8 +109,7 @@ function readLines(world: World, ckid: number, query: Parameters): CountLine[] {
     insist(!counted.has(place), `${item.hpmc}：同一库位、批次重复盘点`)
     counted.add(place)
     return {
-      hpid: item.id, kwid, batchcode, zmsl: exact(Number(row.zmsl)), msl: exact(msl),
-      dj: world.ledger.averageCost(item.id, ckid), bz: String(row.bz ?? ''),
+      hpid: item.id, kwid, batchcode, zmsl: exact(Number(row.zmsl)), msl: exact(msl), bz: String(row.bz ?? ''),
     }
   })
 }

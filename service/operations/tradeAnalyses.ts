@@ -1,4 +1,5 @@
 import { parseTime } from '@/platform/dates'
+import { subtr } from '@/platform/decimal'
 import { money } from '@/service/ledger'
 import { departmentName, timestamp } from '@/service/lookups'
 import { compare, ok, page, rowsOfPage, sorted } from '@/service/reply'
@@ -61,9 +62,8 @@ export const tradeAnalysisOperations = defineOperations({
   appckprofitanalyse({ query, user, world }) {
     const sums = comparedSums(world, (from, to) => {
       const lines = tradeLines(world, user, 'ck', { from, to, ckid: query.number('ckid') })
-      const cost = lines.reduce((sum, { hpid, ckid, msl }) => sum + msl * world.ledger.averageCost(hpid, ckid), 0)
-      const { amount } = figuresOf(lines, user)
-      return { zj: amount, profit: amount && money(amount - cost) }
+      const earned = lines.map((line) => ({ ...line, amount: subtr(line.amount, line.cost) }))
+      return { zj: figuresOf(lines, user).amount, profit: figuresOf(earned, user).amount }
     })
     return ok(Object.assign({}, ...(['zj', 'profit'] as const).map((name) => changes(name, sums.map((sum) => sum[name])))))
   },
@@ -97,6 +97,7 @@ function trend({ query, user, world }: ServiceRequest, trade: Trade) {
 /** `names` are the groupings that `statisticstype` counts through. */
 function ranking({ query, user, world }: ServiceRequest, trade: Trade, names: ((line: TradeLine) => string)[]) {
   const lines = tradeLines(world, user, trade, { ...periodOf(world, query.number('timetype')), ckid: query.number('ckid') })
+    .filter(({ isRanked }) => isRanked)
   const groups = groupBy(lines, names[query.number('statisticstype')] ?? names[0]!)
   const rows = [...groups].map(([name, group]) => ({ name: name || '未填写', ...figuresOf(group, user) }))
   return page(sorted(rows, query, sortRules), query)

@@ -1,0 +1,125 @@
+// @vitest-environment node
+import { beforeAll, expect, test } from 'vitest'
+import settings from '@/kw/public/settings.json'
+import { callOperation } from './callOperation'
+import { createNewCompany } from './data/company'
+import type { OperationKey } from './operations/define'
+import { createService, type Service } from './server'
+import type { Goods, World } from './world'
+import { assetsOf, scrapWarehouses } from './writeOffs'
+
+/** A company's fortnight with one item, in two warehouses. */
+
+let service: Service
+let world: World
+let goods: Goods
+let [shop, branch] = [0, 0]
+let day = 1
+
+const call = (operation: OperationKey, body: object, user?: string) => callOperation(service, world, operation, body, user)
+const dayOf = (date = day) => `2024-03-${String(date).padStart(2, '0')}`
+
+function move(operation: 'addrk' | 'addck', acttype: string, msl: number, dj: number, rest: object = {}, user?: string): number {
+  const answer = call(operation, {
+    mvdt: dayOf(), ckid: shop, acttype, crklist: [{ hpid: goods.id, msl, dj, zj: msl * dj }], ...rest,
+  }, user)
+  expect(answer).toMatchObject({ status: true })
+  return answer.resData
+}
+
+const buy = (msl: number, dj: number, rest?: object, user?: string) => move('addrk', '采购入库', msl, dj, rest, user)
+const sell = (msl: number, dj: number, rest?: object) => move('addck', '销售出库', msl, dj, rest)
+
+function transfer(msl: number): void {
+  const { mid } = call('addTransm', { mvdt: dayOf(), outckid: shop, inckid: branch, transdetail: [{ hpid: goods.id, msl }] }).resData
+  const transmdetails = call('updateinitTransm', { mid }).resData.data.transdetail
+  for (const operation of ['transmckconfrim', 'transmrkconfrim'] as const) {
+    expect(call(operation, { transmid: mid, transmdetails })).toMatchObject({ status: true })
+  }
+}
+
+function scrap(msl: number): void {
+  const { resData: id } = call('addorupdatescrapapp', {
+    scrapAddOrUpdateMain: { mvdt: dayOf(), orgin: 2, orginId: shop, ckId: scrapWarehouses(world)[0]!.id },
+    scrapAddOrUpdateDetailList: [{ hpid: goods.id, msl, dj: 45, zj: msl * 45 }], remainimgids: [],
+  })
+  call('verifyscrap', { mid: id, ischeck: true })
+  expect(call('executescrap', { id })).toMatchObject({ status: true })
+}
+
+function count(pdsl: number): void {
+  const zmsl = world.ledger.stockOf({ hpid: goods.id, ckid: shop })
+  expect(call('addPd', { mvdt: dayOf(), ckid: shop, pddetails: [{ hpid: goods.id, zmsl, pdsl }] })).toMatchObject({ status: true })
+}
+
+beforeAll(() => {
+  const now = () => new Date(2024, 2, day, 12)
+  service = createService({ settings, now })
+  world = createNewCompany(9, '小店', { digest: String, now })
+  const [admin, keeper] = service.world.users
+  world.users.push(admin!, { ...keeper!, ckids: 'all' })
+  shop = world.warehouses[0]!.id
+  branch = world.nextId()
+  world.warehouses.push({ ...world.warehouses[0]!, id: branch, ckName: '分店' })
+  scrapWarehouses(world).push({ id: world.nextId(), ckmc: '报废品仓', fzr: '', tel: '', bz: '', ckStop: false })
+  const free = { hpsx: null, cklimitmsl: null, isStartBatch: false, isNeedSerialNo: false }
+  goods = { ...service.world.goods[0]!, id: world.nextId(), rkckj: 12, ...free }
+  world.goods.push(goods)
+})
+
+/** What both warehouses hold at the end of the day, and what the day has earned. */
+function figures(): number[] {
+  const stock = call('indexckmoveinorout', { statisticstype: 0 }).resData.rows as { ckid: number, amount: number }[]
+  return [shop, branch].map((id) => stock.find(({ ckid }) => ckid === id)!.amount)
+    .concat(call('appckprofitanalyse', {}).resData.todayprofit)
+}
+
+test.each<[what: string, happens: () => void, shop: number, branch: number, earned: number, byHand: string]>([
+  ['100 received by a keeper, who sees no prices', () => buy(100, 0, {}, 'keeper'), 1200, 0, 0, '100 × 12'],
+  ['60 sold for 15', () => sell(60, 15, { dwname: '甲' }), 480, 0, 180, '40 × 12; 60 × (15 − 12)'],
+  ['40 bought for 20', () => buy(40, 20), 1280, 0, 0, '480 + 800: 80 at 16'],
+  ['20 moved to the branch', () => transfer(20), 960, 320, 0, '60 × 16, 20 × 16'],
+  ['10 sold there for 30', () => sell(10, 30, { ckid: branch }), 960, 160, 140, '10 × 16; 10 × (30 − 16)'],
+  ['20 of the first 60 come back for 15', () => move('addrk', '退货入库', 20, 15, { dwname: '甲' }), 1200, 160, 0, '960 + 20 × 12: 80 at 15'],
+  ['4 given away', () => sell(4, 0), 1140, 160, -60, '76 × 15; −4 × 15'],
+  ['6 scrapped, said to be worth 45 each', () => scrap(6), 1050, 160, 0, '70 × 15'],
+  ['2 lent', () => move('addck', '资产领用', 2, 45, { jhr: '张工' }), 1020, 160, 0, '68 × 15'],
+  ['2 brought back', () => move('addrk', '其他入库', 2, 0, { jhr: '张工' }), 1050, 160, 0, '70 × 15'],
+  ['3 not found', () => count(67), 1005, 160, 0, '67 × 15'],
+  ['a sale revoked, a purchase of long ago deleted', () => {
+    const [sold, bought] = [sell(5, 99), buy(500, 1, { mvdt: dayOf(2) })]
+    call('revokerkck', { mids: [sold], rkcktype: 2 })
+    expect(call('deleteCKRK', { mids: [bought], rkcktype: 1 })).toMatchObject({ status: true })
+  }, 1005, 160, 0, 'as before'],
+  ['all of the branch sold for 20, and 10 bought for 25', () => {
+    sell(10, 20, { ckid: branch })
+    buy(10, 25, { ckid: branch })
+  }, 1005, 250, 40, '10 × 25; 10 × (20 − 16)'],
+  ['7 sold for 20, and 3 of which the delivery is entered later', () => {
+    sell(7, 20)
+    sell(13, 30, { ckid: branch, isconfirm: true })
+    buy(5, 26, { ckid: branch })
+  }, 900, 52, 97, '60 × 15, 2 × 26; 7 × (20 − 15) + 390 − 250 − 3 × 26'],
+])('day by day: %s', (_, happens, inShop, inBranch, earned, byHand) => {
+  happens()
+  expect(figures(), byHand).toEqual([inShop, inBranch, earned])
+  day += 1
+})
+
+test('the fortnight as a whole', () => {
+  expect(assetsOf(world)).toMatchObject([{ lyMan: '张工', lymsl: 0 }])
+  expect(call('appckinfoanalyse', {}).resData).toMatchObject({ hpmsl: 62, hpamount: 952 })
+  expect(call('gethpstockandamountinfo', { hpid: goods.id }).resData).toMatchObject({ kcje: 952, usageKcsl: 0, scrapKcsl: 6, scrapKcje: 90 })
+  // 60 × 15 + 10 × 30 + 10 × 20 + 7 × 20 + 13 × 30, and nothing for what was given away, scrapped or lent.
+  expect(call('hpsales', { doctype: 0, hpsaletimetype: 1 }).resData.rows).toMatchObject([{ msl: 104, amount: 1930 }])
+  // What is dated back changes the cost of all that has left since: 200 at 16 lay there when 60 were sold for 15.
+  buy(100, 20, { mvdt: dayOf(1) })
+  day = 2
+  expect(figures()[2]).toBe(-60)
+})
+
+test('a first stock without an amount has cost the reference price', () => {
+  const { ckName } = world.warehouses[0]!
+  const { hpid } = call('addHp', { hpmc: '新货', ckname: ckName, currkc: '3', kcje: '', rkckj: '7' }).resData
+  expect(world.ledger.stockValue(hpid)).toBe(21)
+})

@@ -1,0 +1,100 @@
+import { accAdd, accDiv, accMul, roundTo, subtr } from '@/platform/decimal'
+import type { Movement } from './ledger'
+
+/** What a document says that its goods cost, or bring in. */
+export function statedAmount({ msl, dj, zj }: Movement): number {
+  return zj ?? accMul(Math.abs(msl), dj)
+}
+
+/** The goods of one item that lie together, with what all of them have cost. */
+export class Lot {
+  msl = 0
+  amount = 0
+  /** The last that lay here: they tell the price also when nothing is left. */
+  #last?: { msl: number; amount: number }
+
+  /** What a unit costs on average; unknown before anything has come. */
+  get price(): number | undefined {
+    return this.#last && accDiv(this.#last.amount, this.#last.msl)
+  }
+
+  put(msl: number, amount: number): void {
+    const before = this.msl
+    this.msl = before ? accAdd(before, msl) : msl
+    if (before > 0 || this.msl < 0) this.amount = accAdd(this.amount, amount)
+    // What was missing has had its price: the rest costs what it came for.
+    else this.amount = before ? accDiv(accMul(this.msl, amount), msl) : amount
+    if (this.msl > 0) this.#last = { msl: this.msl, amount: this.amount }
+  }
+
+  /** Takes the average of this moment along. What is not there costs `missingPrice`. */
+  take(msl: number, missingPrice: () => number): number {
+    const held = Math.min(msl, Math.max(this.msl, 0))
+    // The last one takes what rounding has left.
+    const share = held === this.msl ? this.amount : roundTo(accDiv(accMul(this.amount, held), this.msl), 8)
+    const amount = held === msl ? share : accAdd(share, accMul(subtr(msl, held), missingPrice()))
+    this.msl = subtr(this.msl, msl)
+    this.amount = subtr(this.amount, amount)
+    return amount
+  }
+}
+
+/** What each warehouse holds of an item, and what the goods of each movement had cost. */
+export interface Costs { lots: Map<number, Lot>; moved: Map<Movement, number> }
+
+/**
+ * Works out a moving average for each warehouse. Movements come in the order in which they happened, which is not the one in which
+ * they were entered. `referencePrice` is for goods that nobody has priced.
+ */
+export function workOutCosts(movements: readonly Movement[], referencePrice: () => number): Costs {
+  const lots = new Map<number, Lot>()
+  const moved = new Map<Movement, number>()
+  /** Goods on their way to another warehouse, by their transfer. */
+  const transfers = new Map<number, Lot>()
+  /** What somebody got last, and what anybody did. */
+  const given = new Map<string, Movement>()
+  const priceThen = (gone?: Movement) => gone && accDiv(moved.get(gone), -gone.msl)
+  let latest: Lot | undefined
+
+  function leave(entry: Movement, place: number, lot: Lot, knownPrice: () => number): number {
+    const cost = lot.take(-entry.msl, () => nextPrice(movements, place) ?? knownPrice())
+    if (entry.kind === 'db') lotIn(transfers, entry.mid).put(-entry.msl, cost)
+    if (entry.kind === 'ck') for (const somebody of [entry.partner ?? '', '']) given.set(somebody, entry)
+    return cost
+  }
+
+  function arrive(entry: Movement, knownPrice: () => number): number {
+    const { kind, mid, msl, partner = '' } = entry
+    if (kind === 'db') return lotIn(transfers, mid).take(msl, knownPrice)
+    if (kind === 'pd') return accMul(msl, knownPrice())
+    if (entry.isReturn) return accMul(msl, priceThen(given.get(partner) ?? given.get('')) ?? knownPrice())
+    return statedAmount(entry)
+  }
+
+  for (const [place, entry] of movements.entries()) {
+    if (entry.kind === 'kw') continue
+    const lot = lotIn(lots, entry.ckid)
+    const knownPrice = () => lot.price ?? latest?.price ?? referencePrice()
+    const cost = entry.msl < 0 ? leave(entry, place, lot, knownPrice) : arrive(entry, knownPrice)
+    if (entry.msl > 0) {
+      lot.put(entry.msl, cost)
+      latest = lot
+    }
+    moved.set(entry, cost)
+  }
+  return { lots, moved }
+}
+
+function lotIn(lots: Map<number, Lot>, id: number): Lot {
+  let lot = lots.get(id)
+  if (!lot) lots.set(id, lot = new Lot())
+  return lot
+}
+
+/** Goods may leave before somebody has entered their delivery: they cost what it does. */
+function nextPrice(movements: readonly Movement[], place: number): number | undefined {
+  const { ckid } = movements[place]!
+  const next = movements.slice(place).find((entry) =>
+    entry.ckid === ckid && entry.msl > 0 && !entry.isReturn && (entry.kind === 'rk' || entry.kind === 'qc'))
+  return next && accDiv(statedAmount(next), next.msl)
+}
