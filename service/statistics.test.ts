@@ -45,6 +45,19 @@ it('the goods of a warehouse add up to what it holds', async () => {
   expect(sum(byAmount.rows.map(({ amount }) => amount))).toBeCloseTo(hpamount!, 0)
 })
 
+it('a closed order counts as far as it was delivered', async () => {
+  const sales = async () => (await ask('indexsummary')).todaysalemsl!
+  const before = await sales()
+  const order = { ...world.orders.find(({ dirc }) => dirc === 1)!, id: world.nextId(), sqdt: '2024-03-05', lrsj: '2024-03-05 08:00:00' }
+  const [line] = order.lines
+  Object.assign(order, { status: 3, isclose: false, lines: [{ ...line, sl: 9, zxsl: 0 }, { ...line, sl: 9, zxsl: 4 }] })
+  world.orders.push(order)
+  expect(await sales()).toBe(before + 18)
+  order.isclose = true
+  expect(await sales()).toBe(before + 4)
+  world.orders.pop()
+})
+
 it('whoever may not see amounts gets none, and no order by them', async () => {
   const keeper = world.users.find(({ userid }) => userid === 'keeper')!
   for (const [operation, body] of [

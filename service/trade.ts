@@ -1,5 +1,5 @@
 import { parseTime } from '@/platform/dates'
-import { money, piecesOf } from './ledger'
+import { exact, money, piecesOf } from './ledger'
 import { isBelow, looksAfter, may, mayUseWarehouse } from './lookups'
 import { isSale } from './purposes'
 import type { Order, User, World } from './world'
@@ -61,12 +61,16 @@ function movedLines(world: World, kind: 'rk' | 'ck', from: string): TradeLine[] 
   })
 }
 
+/** What a closed order has not brought by now, it will not bring any more. */
 function orderedLines(world: World, dirc: Order['dirc']): TradeLine[] {
   return world.orders.filter((order) => order.dirc === dirc && order.status !== isRejected).flatMap((order) =>
-    order.lines.map(({ hpid, sl, taxzj }) => ({
-      date: `${order.sqdt} ${order.lrsj.slice(11)}`, document: order.id, hpid, ckid: order.ckid, msl: sl,
-      amount: taxzj, cost: 0, isRanked: true, type: '', dwName: order.dwName, depid: order.depid, jbr: order.jbr,
-    })))
+    order.lines.map((line) => ({ ...line, msl: order.isclose ? Math.min(line.sl, line.zxsl) : line.sl }))
+      .filter(({ msl }) => msl > 0)
+      .map(({ hpid, sl, msl, taxzj }) => ({
+        date: `${order.sqdt} ${order.lrsj.slice(11)}`, document: order.id, hpid, ckid: order.ckid, msl,
+        amount: exact(taxzj * msl / sl), cost: 0, isRanked: true,
+        type: '', dwName: order.dwName, depid: order.depid, jbr: order.jbr,
+      })))
 }
 
 /** Documents, quantity and amount of some lines. Whoever may not see amounts gets none, so that no order tells them either. */
