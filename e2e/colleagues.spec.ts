@@ -356,3 +356,29 @@ test('what colleagues set up and attach beside what somebody changes stays', asy
   await expect(page.getByText('成功修改处理记录')).toBeVisible()
   expect([record.note, record.day, attached().length]).toEqual(['已更换', '2026-12-01', before])
 })
+
+test('a form whose record was deleted meanwhile says so, and keeps what was entered', async ({ page, service, signIn, open }) => {
+  const { world } = service
+  const [stockIn, order, demand] = [
+    world.stockDocuments.find(({ direction }) => direction === 1)!, world.orders.find(({ dirc }) => dirc === 0)!, demands(world)[0]!,
+  ]
+  await signIn()
+  for (const [question, change, address, name] of [
+    ['rkckbind', 'rkedit', `/pageC/addCkRk/addCkRk?pageType=rk&edit=true&mvdh=${stockIn.mvdh}`, '备注'],
+    ['orderinit', 'orderedit', `/pageB/orderModify/orderModify?pageType=cg&orderid=${order.id}`, '备注'],
+    ['editrequireorderinit', 'editrequireorder', `/pageA/order/modifiedDemandOrder/modifiedDemandOrder?mid=${demand.id}`, '备注'],
+    ['edituserinit', 'edituser_1_2', `/pageA/userManage/addUser/addUser?userid=${world.users[1]!.id}`, '用户名'],
+  ] as const) {
+    await open(address)
+    await expect(button(page, '保存')).toBeEnabled()
+    await settled(page)
+    const fold = top(page).getByText('其他信息')
+    if (await fold.count()) await fold.click()
+    await top(page).getByRole('textbox', { name }).fill('急用')
+    await page.route(new RegExp(`/${question}\\b`), (route) => route.fulfill({ json: { status: true, resData: null } }))
+    await save(page)
+    await answer(page, '不存在')
+    await expect(top(page).getByRole('textbox', { name }), question).toHaveValue('急用')
+    expect(service.log.filter(({ operation }) => operation === change)).toEqual([])
+  }
+})

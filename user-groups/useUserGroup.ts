@@ -1,4 +1,5 @@
 import { ref, toValue, type MaybeRefOrGetter } from 'vue'
+import { insistOnRecord } from '@/kw/api/requestEnded'
 import type { ApiReply, Id } from '@/kw/api/types'
 import { useAttempt } from '@/kw/components/useAttempt'
 import { useLostAnswer } from '@/kw/components/useLostAnswer'
@@ -22,7 +23,7 @@ export function useUserGroup(environment: UserGroupEnvironment, id: MaybeRefOrGe
   /** Before that, a change would take all rights away. */
   const isLoaded = ref(false)
   let stored: EditedGroup | undefined
-  const read = async (groupid: Id) => (await api.appusergroupdeatil({ groupid })).data.resData
+  const read = async (groupid: Id) => insistOnRecord((await api.appusergroupdeatil({ groupid })).data.resData, '用户组不存在')
   const others = useOthersChanges({
     entered: () => groupParts(group.value),
     load: async () => groupParts(readGroup(await read(toValue(id)))),

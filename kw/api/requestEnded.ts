@@ -24,6 +24,12 @@ export function refusalIn(error: unknown): string | undefined {
   return error instanceof RequestEnded ? error.refusal : undefined
 }
 
+/** Some servers have nothing to say about records that were deleted. */
+export function insistOnRecord<Stored extends object>(stored: Stored | null | undefined, refusal = '单据不存在'): Stored {
+  if (!stored || Object.keys(stored).length === 0) throw new RequestEnded({ refusal, isTold: false })
+  return stored
+}
+
 /**
  * What the server refuses, or asks about and is told no, is mostly what a colleague has done meanwhile: `look` reads anew
  * what the screen shows.

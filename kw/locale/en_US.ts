@@ -1156,6 +1156,8 @@ export default {
   '添加权限组': 'Add Permission Group',
   '修改权限组': 'Edit Permission Group',
   '权限组不存在': 'This permission group no longer exists',
+  '用户组不存在': 'This user group no longer exists',
+  '用户不存在': 'This user no longer exists',
   '暂未添加': 'None yet',
   '输入姓名、手机号搜索': 'Search Name or Mobile No.',
   '简易账号管理': 'Simple Account Mgmt',

@@ -1,6 +1,7 @@
 import { toRef } from 'vue'
 import { requireorderchangelyinit } from '@/kw/api/generalApi'
 import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
+import { insistOnRecord } from '@/kw/api/requestEnded'
 import type { Id } from '@/kw/api/types'
 import { kinds } from '@/kw/documents/kinds'
 import { atDay } from '@/kw/documents/listedDay'
@@ -35,7 +36,8 @@ export function useConversion(mid: Id, document: FromDemand, place: () => Conver
 
   /** Answers with the warehouse for which the goods are wanted. */
   async function load(): Promise<Choice> {
-    const { ckid, ckname, requireno, orderdetails } = (await requireorderchangelyinit({ requireIds: [mid], isApp: true })).data.resData
+    const { data } = await requireorderchangelyinit({ requireIds: [mid], isApp: true })
+    const { ckid, ckname, requireno, orderdetails } = insistOnRecord(data.resData)
     const lines = (orderdetails ?? []).map((row) => readLine(row, 'res'))
     Object.assign(document.demand, { number: requireno ?? '', lines })
     document.lines = withOpenDemand(document.lines, lines)

@@ -1,4 +1,5 @@
-import { editrequireorderinit, type StoredDemand } from '@/kw/api/generalApi'
+import { editrequireorderinit } from '@/kw/api/generalApi'
+import { insistOnRecord } from '@/kw/api/requestEnded'
 import type { Id } from '@/kw/api/types'
 import { askForDemandPictures } from '@/kw/documents/storedDocuments'
 import { ownTexts } from '@/kw/forms/customFields'
@@ -41,11 +42,9 @@ export function newDemand(): Demand {
   }
 }
 
-type Main = NonNullable<StoredDemand['requireOrderMain']>
-
 async function load(id: Id) {
   const { requireOrderMain, requireOrderDetails } = (await editrequireorderinit({ id, isapp: true })).data.resData
-  const main: Main = requireOrderMain ?? {}
+  const main = insistOnRecord(requireOrderMain)
   return {
     main,
     warehouse: storedChoice(main.ckId, text(main.ckName)),
@@ -78,6 +77,6 @@ export async function loadDemand(demand: Demand, id: Id): Promise<void> {
   takeAttachments(demand, pictures, loadPictures)
 }
 
-function text(value: Main[string]): string {
+function text(value?: string | number | null): string {
   return String(value ?? '')
 }

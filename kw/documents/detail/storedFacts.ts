@@ -1,16 +1,9 @@
 import type { Attachment } from '@/kw/api/orderDocApi'
-import { RequestEnded } from '@/kw/api/requestEnded'
 import type { CustomFieldRow, StoredPicture } from '@/kw/api/types'
 import { customValues } from '@/kw/forms/customFields'
 import type { FieldGroup } from '@/kw/forms/formPages'
 import { dayOf, plainTime } from '@/platform/dates'
 import type { Fact } from './documentDetail'
-
-/** Some servers have nothing to say about documents that were deleted. */
-export function insistOnRecord<Stored extends object>(stored: Stored | null | undefined): Stored {
-  if (!stored || Object.keys(stored).length === 0) throw new RequestEnded({ refusal: '单据不存在', isTold: false })
-  return stored
-}
 
 /** Where there are none, some servers name no list at all. */
 export function attachmentsFrom(stored: Attachment[] | null | undefined): StoredPicture[] {

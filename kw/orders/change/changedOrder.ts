@@ -1,4 +1,5 @@
 import { orderinit, type OrderRecord, purrequireordereditinit } from '@/kw/api/orderDocApi'
+import { insistOnRecord } from '@/kw/api/requestEnded'
 import type { Id } from '@/kw/api/types'
 import { docppratetype, readConverted } from '@/kw/demands'
 import { amountsBody, type DocumentLine, documentTotals, goodsBody, readLine, type ServerRow } from '@/kw/goods-lines'
@@ -18,7 +19,8 @@ export function changedOrder(id: Id): ChangedOrder {
 
 export async function loadOrder(order: ChangedOrder): Promise<void> {
   const load = async () => (await orderinit({ orderid: order.id })).data.resData
-  const { rows: stored, pics } = await load()
+  const { rows, pics } = await load()
+  const stored = insistOnRecord(rows)
   order.header = changedHeader(stored)
   order.lines = stored.orderdetails.map((row) => ({ ...readLine(row, 'res', stored.ckid ?? ''), hpd_id: Number(row.id) }))
   takeAttachments(order, pics?.rows, async () => (await load()).pics?.rows)
@@ -27,7 +29,7 @@ export async function loadOrder(order: ChangedOrder): Promise<void> {
 /** The same for an order that was made from a demand. When its goods are wanted, the demand says. */
 export async function loadDemandOrder(order: ChangedOrder): Promise<void> {
   const load = async () => (await purrequireordereditinit({ orderid: Number(order.id) })).data.resData.data
-  const stored = await load()
+  const stored = insistOnRecord(await load())
   order.header = { ...changedHeader(stored), wantedBy: '' }
   order.lines = readConverted(stored.orderDetails)
   takeAttachments(order, stored.pics, async () => (await load()).pics)

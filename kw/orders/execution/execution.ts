@@ -1,4 +1,5 @@
 import { type OpenOrder, orderexcutebind } from '@/kw/api/orderDocApi'
+import { insistOnRecord } from '@/kw/api/requestEnded'
 import { readProfile } from '@/kw/api/session'
 import type { Id } from '@/kw/api/types'
 import { fieldTexts } from '@/kw/forms/customFields'
@@ -51,7 +52,9 @@ export function newExecution(query: Query): Execution {
 
 /** `ckid` is a warehouse that was chosen for the goods; without one the order's own counts. */
 export async function fetchOrder(orderid: Id, { isReturn, ckid }: { isReturn: boolean, ckid: Id }): Promise<OpenOrder> {
-  return (await orderexcutebind({ orderid, isapp: true, isreturn: isReturn, ckid })).data.resData
+  const order = (await orderexcutebind({ orderid, isapp: true, isreturn: isReturn, ckid })).data.resData
+  insistOnRecord(order.movem)
+  return order
 }
 
 /** What the stock document takes over from the header of the order. */

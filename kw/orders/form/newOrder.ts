@@ -1,4 +1,5 @@
 import { orderinit, type OrderRecord } from '@/kw/api/orderDocApi'
+import { insistOnRecord } from '@/kw/api/requestEnded'
 import type { Id, StoredPicture } from '@/kw/api/types'
 import { ownTexts } from '@/kw/forms/customFields'
 import { type Choice, noChoice, storedChoice } from '@/kw/forms/formFields'
@@ -61,7 +62,8 @@ export async function copyOrder(order: NewOrder, orderid: Id, choice: CopyChoice
   const load = () => orderinit({ orderid })
   // Right after its save, the pictures of an order are still being stored.
   const { data } = await (hasPictures ? inTurn(load) : load())
-  const { rows: stored, pics } = data.resData
+  const { rows, pics } = data.resData
+  const stored = insistOnRecord(rows)
   order.header = { ...headerFrom(stored), ...choice.hasProject ? {} : { project: noChoice } }
   order.lines = stored.orderdetails.map((row) => copiedLine(row, stored.ckid ?? '', choice))
   const attachments = hasPictures ? pics?.rows ?? [] : []

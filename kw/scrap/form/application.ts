@@ -1,5 +1,6 @@
 import { gethpimg } from '@/kw/api/docHistoryApi'
 import { everyRow } from '@/kw/api/everyRow'
+import { insistOnRecord } from '@/kw/api/requestEnded'
 import { getlyhpinfo, type ScrapSource } from '@/kw/api/scrapApi'
 import { readProfile } from '@/kw/api/session'
 import type { Id } from '@/kw/api/types'
@@ -45,7 +46,7 @@ export function newApplication(isRequisitioner: boolean): Application {
 
 export async function loadApplication(application: Application, kind: ScrapKind, orderIndex: string): Promise<void> {
   const { lines, main } = scrapKinds[kind]
-  const record = (await main({ orderIndex })).data.resData
+  const record = insistOnRecord((await main({ orderIndex })).data.resData)
   const { id, orgin, orginId, orginName, departmentId, department } = record
   const loadPictures = async () => (await gethpimg({ hpid: id, type: kinds[kind].pictureOwner })).data.resData.rows
   const [{ data }, pictures] = await Promise.all([

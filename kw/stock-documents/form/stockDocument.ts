@@ -1,4 +1,5 @@
 import { reactive, toRef } from 'vue'
+import { insistOnRecord } from '@/kw/api/requestEnded'
 import type { Id } from '@/kw/api/types'
 import { askForStockDocument } from '@/kw/documents/storedDocuments'
 import { type DocumentLine, moveToWarehouse } from '@/kw/goods-lines'
@@ -34,7 +35,8 @@ interface CopyChoice {
 /** Fills the document from a stored one. One more document gets everything but the lines. */
 export async function loadStockDocument(document: StockDocument, mvdh: string, copy: CopyChoice): Promise<void> {
   const { data } = await askForStockDocument(mvdh)
-  const { movem, moveds, pics } = data.resData
+  const { moveds, pics } = data.resData
+  const movem = insistOnRecord(data.resData.movem)
   const isCopy = document.mode === 'copy'
   const isChange = document.mode === 'edit'
   document.id = isChange ? movem.mid : 0

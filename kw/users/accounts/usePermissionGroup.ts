@@ -1,5 +1,6 @@
 import { ref, shallowRef } from 'vue'
 import { everyRow } from '@/kw/api/everyRow'
+import { insistOnRecord } from '@/kw/api/requestEnded'
 import type { Id } from '@/kw/api/types'
 import { bindpublicuserright, updatepublicuerrightinit } from '@/kw/api/userApi'
 import { queryCk, type WarehouseRecord } from '@/kw/api/warehouseSettingApi'
@@ -50,7 +51,7 @@ export function usePermissionGroup() {
   })
 
   async function read(): Promise<EditedPermissions> {
-    if (id.value) return readPermissions((await updatepublicuerrightinit({ groupId: id.value })).data.resData)
+    if (id.value) return readPermissions(insistOnRecord((await updatepublicuerrightinit({ groupId: id.value })).data.resData, '权限组不存在'))
     const { rows } = (await bindpublicuserright()).data.resData
     return { name: '', rights: permissionLists(rows), isEverywhere: true, warehouses: [] }
   }
