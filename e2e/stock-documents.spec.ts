@@ -424,3 +424,33 @@ test('a form and its goods outlive that the phone drops the page while its camer
   await expect(saved(page)).toBeVisible()
   expect(saves(service).at(-1)).toMatchObject({ crklist: [{ hpmc: '卷尺', msl: 3 }] })
 })
+
+test('the warehouse that is chosen again changes nothing, and another one names the type that it brings', async ({
+  page, service: { world }, signIn, open,
+}) => {
+  const [first, second] = world.warehouses
+  second!.outact = '其他出库'
+  const goods = plainGoods(world)[0]!
+  const shelf = world.locations.find(({ id }) => world.ledger.stockOf({ hpid: goods.id, ckid: first!.id, kwid: id }) > 2)!
+  // Some servers write ids as texts, here and there.
+  let isText = false
+  await page.route('**/queryckrightcontrol*', async (route) => {
+    const response = await route.fetch()
+    const text = await response.text()
+    await route.fulfill({ response, body: isText ? text.replace(/"id":(\d+)/g, '"id":"$1"') : text })
+    isText = true
+  })
+  await signIn()
+  await openForm(page, open, 'pageType=ck')
+  await chooseWarehouse(page)
+  await addGoods(page, goods.hpbm, 2, () => scan(page, '扫描库位', shelf.name))
+  await button(page, /^类型/).click()
+  await page.getByRole('dialog').getByText('资产领用').click()
+  await chooseWarehouse(page)
+  await expect(button(page, /^类型/)).toContainText('资产领用')
+  await button(page, '已选货品').click()
+  await expect(goodsCard(page, goods.hpmc)).toContainText(shelf.name)
+  await page.goBack()
+  await chooseWarehouse(page, second!.ckName)
+  await expect(page.getByText('类型已改为其他出库')).toBeVisible()
+})

@@ -16,12 +16,16 @@ export async function choosePerson(): Promise<Choice | undefined> {
   return pickPerson()
 }
 
-/** One in use. `take` fills in what else comes with the warehouse, `side` says which one of a transfer it is. */
+/**
+ * One in use; the `present` one chosen again changes nothing. `take` fills in what else comes with another warehouse, `side` says
+ * which one of a transfer it is.
+ */
 export async function chooseWarehouse(
-  take?: (warehouse: WarehouseRow) => void, side?: { id: 'dc' | 'dr', TransmType: 0 | 1 },
+  present: Choice, take?: (warehouse: WarehouseRow) => void, side?: { id: 'dc' | 'dr', TransmType: 0 | 1 },
 ): Promise<Choice | undefined> {
   const warehouse = await pickWarehouse({ ...side, isshowstop: false })
-  if (!warehouse) return undefined
+  // Some servers write ids as texts.
+  if (!warehouse || String(warehouse.id) === String(present.id)) return undefined
   take?.(warehouse)
   return { id: warehouse.id, name: warehouse.ckName }
 }

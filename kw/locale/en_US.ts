@@ -134,6 +134,7 @@ export default {
   '请选择货品': 'Select Goods',
   '请填写': 'Fill in',
   '类型不能为空': 'Type is required',
+  '类型已改为': 'Type changed to',
   '部门不能为空': 'Dept is required',
   '往来单位不能为空': 'Partner is required',
   '交货人不能为空': 'Deliverer is required',

@@ -33,7 +33,7 @@ export function useDemandHeader(demand: Demand, isChange: boolean, loadRecord?: 
       { field: 'number', caption: '订单号', control: 'text', placeholder: '不填则自动编号', isShown: isChange },
       {
         field: 'warehouse', column: 'ckId', control: 'choice', isMain: true, ...shownIn,
-        isRequired: isChange || undefined, invitation: '请选择仓库', choose: () => chooseWarehouse(),
+        isRequired: isChange || undefined, invitation: '请选择仓库', choose: () => chooseWarehouse(header.value.warehouse),
       },
       {
         field: 'department', column: 'depId', control: 'choice', isMain: true, ...shownIn, placeholder: '请选择申请部门',

@@ -4,8 +4,7 @@ import { companySettings, isSwitchedOn } from '@/kw/company/company'
 import { chooseDepartment, choosePartner, choosePerson, chooseProject, chooseWarehouse, findWarehouse } from '@/kw/forms/choices'
 import { useHeaderForm } from '@/kw/forms/useHeaderForm'
 import { missingProjects } from '@/kw/goods-lines'
-import type { WarehouseRow } from '@/kw/pickers'
-import { directions, useMovementTypes } from '@/kw/stock-documents'
+import { useMovementTypes } from '@/kw/stock-documents'
 import { type Execution, SEVERAL_PROJECTS } from './execution'
 import { executionKinds, type ExecutionKind } from './executionKinds'
 
@@ -13,29 +12,14 @@ import { executionKinds, type ExecutionKind } from './executionKinds'
 export function useExecutionHeader(kind: ExecutionKind, execution: Execution, loadRecord?: () => Promise<void>) {
   const { order, direction, partner, person } = executionKinds[kind]
   const header = toRef(execution, 'header')
-  const types = useMovementTypes(direction)
-  const typesLoaded = types.load()
+  const { types, load: loadTypes, chooseType, takeTypeOf } = useMovementTypes(direction, header, { isForHolders: order === 'ly' })
+  if (!loadRecord) void loadTypes()
 
-  const isChosen = ({ id }: WarehouseRow) => String(id) === String(header.value.warehouse.id)
-
-  function takeWarehouse(warehouse: WarehouseRow): void {
-    if (!isChosen(warehouse)) takeType(warehouse)
-  }
-
-  /**
-   * A warehouse brings the type of its documents. What is handed out or taken back goes by a type that keeps account of who
-   * has it: mostly another one.
-   */
-  function takeType(warehouse: WarehouseRow): void {
-    const type = warehouse[directions[direction].typeOfWarehouse] ?? ''
-    const isFitting = order !== 'ly' || types.types.value?.some(({ name, isLyManagement }) => name === type && isLyManagement)
-    header.value.type = isFitting ? type : ''
-  }
-
-  /** So does the warehouse that the order names. */
+  /** Also the warehouse that the order names brings its type. */
   async function takeTypeOfOrder(): Promise<void> {
-    const [warehouse] = await Promise.all([findWarehouse(header.value.warehouse), typesLoaded])
-    if (warehouse && isChosen(warehouse) && !header.value.type) takeType(warehouse)
+    const named = header.value.warehouse
+    const [warehouse] = await Promise.all([findWarehouse(named), types.value ?? loadTypes()])
+    if (warehouse && header.value.warehouse === named && !header.value.type) await takeTypeOf(warehouse)
   }
 
   return useHeaderForm(header, {
@@ -55,11 +39,11 @@ export function useExecutionHeader(kind: ExecutionKind, execution: Execution, lo
       { field: 'number', caption: '单据编号', control: 'text', placeholder: '不填则自动编号', canScan: true },
       {
         field: 'warehouse', caption: '仓库', control: 'choice', isMain: true, isRequired: true, placeholder: '选择仓库', invitation: '请选择仓库',
-        choose: () => chooseWarehouse(takeWarehouse),
+        choose: () => chooseWarehouse(header.value.warehouse, takeTypeOf),
       },
       {
         field: 'type', caption: '类型', control: 'choice', isMain: true, isRequired: true, placeholder: '选择类型', invitation: '请选择类型',
-        choose: types.chooseType,
+        choose: chooseType,
       },
       { field: 'department', column: 'depname', control: 'choice', placeholder: '选择部门', choose: chooseDepartment },
       {

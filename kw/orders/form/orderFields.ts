@@ -26,7 +26,7 @@ export function orderFields(kind: OrderKind, header: OrderHeader, isChange = fal
     },
     {
       field: 'warehouse', column: 'ckid', control: 'choice', placeholder: '选择仓库', isMain: true, invitation: '请选择仓库',
-      choose: () => chooseWarehouse(),
+      choose: () => chooseWarehouse(header.warehouse),
     },
     { field: 'wantedBy', column: 'ReqDate', caption: dueCaption, control: 'date', isMain: true, isClearable: true },
     ...isRequisition && !isChange ? lendingFields(header) : [],

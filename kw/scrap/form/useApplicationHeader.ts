@@ -61,7 +61,7 @@ export function useApplicationHeader(
       },
       {
         field: 'warehouse', caption: '来源仓库', control: 'choice', isMain: true, isRequired: true, isShown: header.value.source === 2,
-        whenMissing: '请选择来源仓库', choose: () => chooseWarehouse(),
+        whenMissing: '请选择来源仓库', choose: () => chooseWarehouse(header.value.warehouse),
       },
       {
         field: 'holder', caption: '使用人', control: 'choice', isMain: true, isRequired: true, isShown: header.value.source === 1,

@@ -1,14 +1,21 @@
-import { shallowRef } from 'vue'
+import { type Ref, shallowRef } from 'vue'
 import { movemaddinit } from '@/kw/api/generalApi'
-import type { MovementType } from '@/kw/api/ioTypeApi'
+import { type MovementType, queryIotype } from '@/kw/api/ioTypeApi'
+import type { WarehouseRow } from '@/kw/api/warehouseListApi'
 import { choose } from '@/kw/components/choose'
 import { kinds } from '@/kw/documents/kinds'
+import { joined, t } from '@/kw/locale'
 import { ask } from '@/kw/locale/dialogs'
+import { showToast } from '@/platform/feedback'
 import { openScreen, rememberScreen } from '@/platform/navigation'
 import { type Direction, directions } from '../directions'
 
-/** The types of stock-in or stock-out that a company tells apart. */
-export function useMovementTypes(direction: Direction) {
+/**
+ * The types of stock-in or stock-out that a company tells apart, for the one in a header. What is handed out or taken back goes by
+ * a type that keeps account of who has it (`isForHolders`).
+ */
+export function useMovementTypes(direction: Direction, header: Ref<{ type: string }>, { isForHolders = false } = {}) {
+  const { way, typeOfWarehouse } = directions[direction]
   const types = shallowRef<MovementType[]>()
 
   /** Answers also with the fields that the company has added to such documents. */
@@ -23,12 +30,39 @@ export function useMovementTypes(direction: Direction) {
     if (!types.value) await load()
     if (!isStillHere()) return undefined
     if (types.value?.length) return (await choose(types.value, { current }))?.name
-    if (await ask(`未设置${directions[direction].way}类型,是否前往设置`)) {
+    if (await ask(`未设置${way}类型,是否前往设置`)) {
       types.value = undefined
       openScreen('/pageB/paramSetting/RK_CKsetting/RK_CKsetting', { page: direction })
     }
     return undefined
   }
 
-  return { types, load, chooseType }
+  /** The last one that a warehouse has brought; any other was somebody's own choice. */
+  let brought = ''
+  let latest: WarehouseRow | undefined
+
+  /** A warehouse brings the type of its documents, in place of the one that was there. */
+  async function takeTypeOf(warehouse: WarehouseRow): Promise<void> {
+    latest = warehouse
+    const type = warehouse[typeOfWarehouse] ?? ''
+    const shown = isForHolders ? '' : type
+    const isOwnChoice = ![brought, type, ''].includes(header.value.type)
+    header.value.type = brought = shown
+    const isFitting = type !== '' && await fits(type)
+    // Somebody may have been faster.
+    if (latest !== warehouse || header.value.type !== shown) return
+    header.value.type = brought = isFitting ? type : ''
+    if (isFitting && isOwnChoice) void showToast(joined(t('类型已改为'), type))
+  }
+
+  /** One that was deleted is still named by its warehouses; one that is only hidden from those who choose still counts. */
+  async function fits(name: string): Promise<boolean> {
+    if (!types.value) await load()
+    const offered = types.value?.find((type) => type.name === name)
+    if (offered || isForHolders) return !isForHolders || Boolean(offered?.isLyManagement)
+    const { rows } = (await queryIotype({ pageIndex: 1, pageSize: 10000 })).data.resData
+    return rows.some((type) => type.name === name && type.dirc === way)
+  }
+
+  return { types, load, chooseType, takeTypeOf }
 }

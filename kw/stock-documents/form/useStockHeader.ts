@@ -7,7 +7,6 @@ import type { CustomField } from '@/kw/forms/formFields'
 import { useHeaderForm } from '@/kw/forms/useHeaderForm'
 import { followProject, missingProjects } from '@/kw/goods-lines'
 import type { PartnerRow } from '@/kw/partners'
-import type { WarehouseRow } from '@/kw/pickers'
 import { isInWeCom } from '@/platform/workPlatforms'
 import { directions, hasEstimates, isAudited, laterDate } from '../directions'
 import { type StockDocument, takeLinesTo } from './stockDocument'
@@ -16,14 +15,15 @@ import { useMovementTypes } from './useMovementTypes'
 /** The header of a stock-in or stock-out document. */
 export function useStockHeader(document: StockDocument, loadRecord?: () => Promise<void>) {
   const { direction, mode } = document
-  const { partner, typeOfWarehouse } = directions[direction]
+  const { partner } = directions[direction]
   const header = toRef(document, 'header')
   /** A stored document keeps its number, its warehouse and its type. */
   const isStored = mode === 'edit'
-  const { types, load: loadTypes, chooseType } = useMovementTypes(direction)
+  const { types, load: loadTypes, chooseType, takeTypeOf } = useMovementTypes(direction, header)
   /** Names of the people who work for the chosen partner. */
   const contacts = shallowRef<string[]>([])
   followProject(toRef(document, 'lines'), () => header.value.project)
+  watch(() => header.value.warehouse.id, (id) => void takeLinesTo(document, id), { flush: 'sync' })
 
   const form = useHeaderForm(header, {
     page: direction,
@@ -41,7 +41,7 @@ export function useStockHeader(document: StockDocument, loadRecord?: () => Promi
       },
       {
         field: 'warehouse', caption: '仓库', control: 'choice', isMain: true, isRequired: true, isFixed: isStored,
-        invitation: '请选择仓库', choose: () => chooseWarehouse(takeWarehouse),
+        invitation: '请选择仓库', choose: () => chooseWarehouse(header.value.warehouse, takeTypeOf),
       },
       {
         field: 'type', caption: '类型', control: 'choice', isMain: true, isRequired: true, isFixed: isStored,
@@ -84,13 +84,6 @@ export function useStockHeader(document: StockDocument, loadRecord?: () => Promi
   /** Types that keep account of who has the goods ask for his name. */
   function isKeptByPerson(): boolean {
     return Boolean(types.value?.some(({ name, isLyManagement }) => isLyManagement && name === header.value.type))
-  }
-
-  /** A warehouse brings the type of its documents. */
-  function takeWarehouse(warehouse: WarehouseRow): void {
-    if (warehouse.id === header.value.warehouse.id) return
-    header.value.type = warehouse[typeOfWarehouse] ?? ''
-    void takeLinesTo(document, warehouse.id)
   }
 
   /** A partner brings his phone number, his bank account and, when he has one, his contact. */

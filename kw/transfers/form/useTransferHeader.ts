@@ -1,4 +1,4 @@
-import { toRef } from 'vue'
+import { toRef, watch } from 'vue'
 import type { Id } from '@/kw/api/types'
 import { choosePerson, chooseWarehouse } from '@/kw/forms/choices'
 import { useHeaderForm } from '@/kw/forms/useHeaderForm'
@@ -14,6 +14,8 @@ export function useTransferHeader(transfer: NewTransfer, loadRecord?: () => Prom
     void moveToWarehouse(toRef(transfer, 'lines'), ckid, 'db', () => header.value.from.id)
   }
 
+  watch(() => header.value.from.id, showStockOf, { flush: 'sync' })
+
   return useHeaderForm(header, {
     page: 'db',
     loadRecord,
@@ -26,11 +28,11 @@ export function useTransferHeader(transfer: NewTransfer, loadRecord?: () => Prom
       },
       {
         field: 'from', caption: '调出仓库', control: 'choice', isMain: true, isRequired: true, invitation: '请选择调出仓库',
-        choose: () => chooseWarehouse(({ id }) => showStockOf(id), { id: 'dc', TransmType: header.value.type }),
+        choose: () => chooseWarehouse(header.value.from, undefined, { id: 'dc', TransmType: header.value.type }),
       },
       {
         field: 'to', caption: '调入仓库', control: 'choice', isMain: true, isRequired: true, invitation: '请选择调入仓库',
-        choose: () => chooseWarehouse(() => showStockOf(header.value.from.id), { id: 'dr', TransmType: header.value.type }),
+        choose: () => chooseWarehouse(header.value.to, () => showStockOf(header.value.from.id), { id: 'dr', TransmType: header.value.type }),
       },
       { field: 'handler', column: 'jbr', control: 'text', placeholder: '输入经办人', choose: async () => (await choosePerson())?.name },
       { field: 'remark', column: 'bz', control: 'text', placeholder: '输入备注' },
