@@ -283,3 +283,35 @@ test('two tabs carry out an order each, with its own goods', async ({ page, cont
   await expect(top(page).getByRole('heading', { name: '采购单列表' })).toBeVisible()
   expect(madeFor(service, order).flatMap(({ lines }) => lines.map(({ hpid }) => hpid))).toEqual([goods.id])
 })
+
+test('an execution opens before the type of its document is known, and nobody is asked for what is about to be filled in', async ({
+  page, service, signIn, open,
+}) => {
+  const { world } = service
+  configure(world, simple)
+  const order = newOrder(world, 0, [[plainGoods(world)[0]!, 4]])
+  await signIn()
+  const waiting: (() => void)[] = []
+  await page.route('**/queryckrightcontrol*', async (route) => {
+    await new Promise<void>((resolve) => { waiting.push(resolve) })
+    await route.continue()
+  })
+  await openFromList(page, open, order)
+  await expect(button(page, /^类型/)).toContainText('选择类型')
+  await button(page, '选择货品').click()
+  await expect(page.locator('.mask.holding')).toBeVisible()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  for (const answer of waiting) answer()
+  await expect(top(page).getByRole('heading', { name: '选择货品' })).toBeVisible()
+  await page.goBack()
+  await expect(button(page, /^类型/)).toContainText('采购入库')
+
+  // Who doesn't want to wait any longer chooses himself.
+  await page.goBack()
+  await openFromList(page, open, order)
+  await button(page, '选择货品').click()
+  await page.getByRole('button', { name: '不再等待' }).click()
+  await answer(page, '请选择类型')
+  await page.getByRole('dialog').getByText('退货入库', { exact: true }).click()
+  await expect(top(page).getByRole('heading', { name: '选择货品' })).toBeVisible()
+})

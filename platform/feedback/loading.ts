@@ -21,6 +21,13 @@ export function loadingWhile<T>(title: string, work: Promise<T>, giveUp?: () => 
   return follow({ title, isHolding: true, giveUp, screen: undefined }, work)
 }
 
+/** The same for work that goes on behind the screens once somebody doesn't want to wait any longer: he gets no answer. */
+export function untilGivenUp<T>(title: string, work: Promise<T>): Promise<T | undefined> {
+  let giveUp = () => {}
+  const given = new Promise<undefined>((resolve) => { giveUp = () => resolve(undefined) })
+  return loadingWhile(title, Promise.race([work, given]), giveUp)
+}
+
 /** Shows that something is on its way to this screen. Everybody can go on meanwhile. */
 export function showWaiting<T>(work: Promise<T>, title = ''): Promise<T> {
   return follow({ title, isHolding: false, screen: current.screen }, work)

@@ -5,6 +5,7 @@ import { chooseDepartment, choosePartner, choosePerson, chooseProject, chooseWar
 import { useHeaderForm } from '@/kw/forms/useHeaderForm'
 import { missingProjects } from '@/kw/goods-lines'
 import { useMovementTypes } from '@/kw/stock-documents'
+import { untilGivenUp } from '@/platform/feedback'
 import { type Execution, SEVERAL_PROJECTS } from './execution'
 import { executionKinds, type ExecutionKind } from './executionKinds'
 
@@ -15,6 +16,18 @@ export function useExecutionHeader(kind: ExecutionKind, execution: Execution, lo
   const { types, load: loadTypes, chooseType, takeTypeOf } = useMovementTypes(direction, header, { isForHolders: order === 'ly' })
   if (!loadRecord) void loadTypes()
 
+  /** Ends when the type is filled in, or nobody knows one. */
+  let settling = Promise.resolve()
+
+  function settle(work: Promise<void>): void {
+    settling = work.catch(() => undefined)
+  }
+
+  /** Nobody is asked for a type that is about to be filled in. Who doesn't want to wait any longer chooses himself. */
+  async function settleType(): Promise<void> {
+    if (!header.value.type) await untilGivenUp('', settling)
+  }
+
   /** Also the warehouse that the order names brings its type. */
   async function takeTypeOfOrder(): Promise<void> {
     const named = header.value.warehouse
@@ -22,13 +35,11 @@ export function useExecutionHeader(kind: ExecutionKind, execution: Execution, lo
     if (warehouse && header.value.warehouse === named && !header.value.type) await takeTypeOf(warehouse)
   }
 
-  return useHeaderForm(header, {
+  const form = useHeaderForm(header, {
     page: direction,
-    loadRecord: loadRecord && (async () => {
-      // Whoever is faster would be asked for what is about to be filled in. Without an answer he chooses himself.
-      const settled = takeTypeOfOrder().catch(() => undefined)
-      await loadRecord()
-      await settled
+    loadRecord: loadRecord && (() => {
+      settle(takeTypeOfOrder())
+      return loadRecord()
     }),
     missingInLines: { project: () => missingProjects(execution.lines, header.value.project) },
     fields: () => [
@@ -39,7 +50,7 @@ export function useExecutionHeader(kind: ExecutionKind, execution: Execution, lo
       { field: 'number', caption: '单据编号', control: 'text', placeholder: '不填则自动编号', canScan: true },
       {
         field: 'warehouse', caption: '仓库', control: 'choice', isMain: true, isRequired: true, placeholder: '选择仓库', invitation: '请选择仓库',
-        choose: () => chooseWarehouse(header.value.warehouse, takeTypeOf),
+        choose: () => chooseWarehouse(header.value.warehouse, (warehouse) => settle(takeTypeOf(warehouse))),
       },
       {
         field: 'type', caption: '类型', control: 'choice', isMain: true, isRequired: true, placeholder: '选择类型', invitation: '请选择类型',
@@ -68,4 +79,6 @@ export function useExecutionHeader(kind: ExecutionKind, execution: Execution, lo
       { field: 'remark', column: 'bz', control: 'text', placeholder: '输入备注' },
     ],
   })
+
+  return { form, settleType }
 }
