@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test'
 import { type Demand, demands, statusOf } from '@/service/demands'
 import type { Goods, World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, dropPage, field, findGoods, goBackLater, save, top } from './steps'
+import { answer, button, dropPage, field, findGoods, goBackLater, goodsCard, holdAnswers, save, top } from './steps'
 
 const LIST = '/pageA/order/procurementDemandList/procurementDemandList'
 const TO_DOS = '/pageD/wait/wait'
@@ -200,4 +200,28 @@ test('a question decides whether there is an order; it can be changed, and gives
   await answer(page, '是否删除单据，删除后数据不可恢复')
   await expect.poll(() => world.orders.includes(order)).toBe(false)
   expect(statusOf(world, demand)).toBe(2)
+})
+
+test('goods that are ordered for another warehouse show no stock before that of the new one has come', async ({
+  page, service: { world }, signIn, open,
+}) => {
+  const { demand, goods: [screw, , paper] } = wantedGoods(world) as { demand: Demand, goods: [Goods, Goods, Goods] }
+  const second = world.warehouses[1]!
+  await signIn()
+  await open(`/pageD/repurchase/repurchase?mid=${demand.id}`)
+  await button(page, '选择货品').click()
+  await row(page, screw.hpmc).click()
+  await page.getByRole('dialog').getByRole('button', { name: '替换' }).click()
+  await (await findGoods(page, paper.hpmc)).getByRole('button', { name: '替换' }).click()
+  await button(page, '确定').click()
+  await button(page, '添加完成').click()
+  const answerAll = await holdAnswers(page, /currentstockquery/)
+  await button(page, /^仓库/).click()
+  await top(page).getByText(second.ckName, { exact: true }).click()
+  await button(page, '已选货品').click()
+  for (const { hpmc } of [screw, paper]) await expect(goodsCard(page, hpmc)).toContainText('库存 - ')
+  answerAll()
+  for (const { id: hpid, hpmc } of [screw, paper]) {
+    await expect(goodsCard(page, hpmc)).toContainText(`库存 ${world.ledger.stockOf({ hpid, ckid: second.id })} `)
+  }
 })

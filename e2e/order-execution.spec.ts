@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import type { Service } from '@/service/server'
 import type { Goods, Order, StockDocument, World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, choosePhotos, configure, goodsCard, plainGoods, scan, top } from './steps'
+import { answer, button, choosePhotos, configure, goBackLater, goodsCard, holdAnswers, plainGoods, scan, top } from './steps'
 
 const LISTS = ['purchaseList/purchaseList', 'saleList/saleList', 'claimList/claimList'].map((list) => `/pageA/order/${list}`)
 
@@ -291,27 +291,44 @@ test('an execution opens before the type of its document is known, and nobody is
   configure(world, simple)
   const order = newOrder(world, 0, [[plainGoods(world)[0]!, 4]])
   await signIn()
-  const waiting: (() => void)[] = []
-  await page.route('**/queryckrightcontrol*', async (route) => {
-    await new Promise<void>((resolve) => { waiting.push(resolve) })
-    await route.continue()
-  })
+  const answerAll = await holdAnswers(page, /queryckrightcontrol/)
   await openFromList(page, open, order)
   await expect(button(page, /^类型/)).toContainText('选择类型')
   await button(page, '选择货品').click()
   await expect(page.locator('.mask.holding')).toBeVisible()
   await expect(page.getByRole('dialog')).toHaveCount(0)
-  for (const answer of waiting) answer()
+  answerAll()
   await expect(top(page).getByRole('heading', { name: '选择货品' })).toBeVisible()
   await page.goBack()
   await expect(button(page, /^类型/)).toContainText('采购入库')
 
   // Who doesn't want to wait any longer chooses himself.
-  await page.goBack()
+  await goBackLater(page)
+  await holdAnswers(page, /queryckrightcontrol/)
   await openFromList(page, open, order)
   await button(page, '选择货品').click()
   await page.getByRole('button', { name: '不再等待' }).click()
   await answer(page, '请选择类型')
   await page.getByRole('dialog').getByText('退货入库', { exact: true }).click()
   await expect(top(page).getByRole('heading', { name: '选择货品' })).toBeVisible()
+})
+
+test('goods that are carried out elsewhere show no stock before that of the other warehouse has come', async ({ page, service, signIn, open }) => {
+  const { world } = service
+  configure(world, simple)
+  world.features.isstratkw = false
+  const [first, second] = world.warehouses
+  const goods = plainGoods(world).find(({ id: hpid }) => world.ledger.stockOf({ hpid, ckid: first!.id }) > 9)!
+  await signIn()
+  await openFromList(page, open, newOrder(world, 0, [[goods, 4]]))
+  await button(page, '选择货品').click()
+  await goodsCard(page, goods.hpmc).getByRole('button', { name: '+' }).click()
+  await button(page, '添加完成').click()
+  const answerAll = await holdAnswers(page, /orderexcutebind|currentstockquery/)
+  await button(page, /^仓库/).click()
+  await top(page).getByText(second!.ckName, { exact: true }).click()
+  await button(page, '已选货品').click()
+  await expect(goodsCard(page, goods.hpmc)).toContainText('库存 - ')
+  answerAll()
+  await expect(goodsCard(page, goods.hpmc)).toContainText(`库存 ${world.ledger.stockOf({ hpid: goods.id, ckid: second!.id })} `)
 })

@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test'
 import type { World } from '@/service/world'
 import { assetsOf, scrapStock, scrapWarehouses, writeOffs } from '@/service/writeOffs'
 import { expect, test } from './fixtures'
-import { answer, button, choosePhotos, configure, field, findGoods, goodsCard, plainGoods, save, settled, top } from './steps'
+import { answer, button, choosePhotos, configure, field, findGoods, goodsCard, plainGoods, save, top } from './steps'
 
 const LIST = '/pageB/scrapList/scrapList'
 const FORM = '/pageB/scrapList/scrap/scrap'
@@ -169,9 +169,9 @@ test('a reported loss shows by its goods what there is of them', async ({ page, 
   ] as const) {
     Object.assign(loss!, { status: 1, orgin, ckid: 0, lyMan, lines: lines(hpid, movedId) })
     await open(`/pageB/scrapList/scrapDetail/scrapDetail?pageSource=2&orderIndex=${loss!.orderIndex}`)
+    // The cart is opened before the form has heard what there is.
+    await page.route(/currentstockquery|getlyhpinfo/, () => undefined, { times: 1 })
     await button(page, '修改').click()
-    await expect(button(page, '已选货品')).toBeVisible()
-    await settled(page)
     await button(page, '已选货品').click()
     await expect(top(page).locator('.goods-card')).toContainText(stock)
   }

@@ -32,6 +32,17 @@ export async function settled(page: Page): Promise<void> {
   } while (requests.size > 0)
 }
 
+/** From now on the answers to these questions wait until somebody calls the function that comes back. */
+export async function holdAnswers(page: Page, questions: RegExp): Promise<() => void> {
+  let release = () => {}
+  const isReleased = new Promise<void>((resolve) => { release = resolve })
+  await page.route(questions, async (route) => {
+    await isReleased
+    await route.continue()
+  })
+  return release
+}
+
 /** The fields of an account on the sign-in screen. */
 export async function fillAccount(page: Page, company: string, user: string, password = 'quillstock'): Promise<void> {
   await page.getByPlaceholder('输入公司名称').fill(company)

@@ -44,6 +44,23 @@ test('the stock of a warehouse that was left again does not count, nor that of t
   expect(lines.value[1]).toMatchObject({ kcsl: undefined })
 })
 
+test('of another warehouse nobody knows yet what it holds, and what a person holds lies in none', async () => {
+  const held = { hpid: 1, movedId: 4, msl: 1, kcsl: 1 }
+  const lines = ref<DocumentLine[]>([
+    held, { hpid: 2, msl: 1, kcsl: 9, bckkc: 9, substitute: { hpid: 3, kcsl: 8, canUseKcsl: 8, way: 'replace' } },
+  ])
+  currentstockquery.mockReset().mockReturnValue(new Promise(() => {}))
+  void moveToWarehouse(lines, 8, 'cg', () => 8)
+  expect(lines.value).toEqual([held, {
+    hpid: 2, msl: 1, kcsl: undefined, canUseKcsl: undefined, bckkc: undefined,
+    substitute: { hpid: 3, kcsl: undefined, canUseKcsl: undefined, way: 'replace' },
+  }])
+  expect(currentstockquery.mock.lastCall![0]).toMatchObject({ hpids: [2, 3] })
+  currentstockquery.mockClear()
+  await moveToWarehouse(ref([held]), 8, 'df', () => 8)
+  expect(currentstockquery).not.toHaveBeenCalled()
+})
+
 test('a document in another warehouse asks once for its stock, and shows none until then', async () => {
   const lines = documentLines()
   const warehouse = ref({ id: 7, name: '' })

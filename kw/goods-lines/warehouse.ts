@@ -23,21 +23,31 @@ export async function moveToWarehouse(
   await showStock(lines, ckid, kind, current)
 }
 
-/** What the former warehouse holds says nothing any more: the stock is unknown until it has been asked for. */
+const unknownStock = { kcsl: undefined, canUseKcsl: undefined }
+
+/**
+ * What the former warehouse holds says nothing any more: the stock is unknown until it has been asked for. What a person holds
+ * lies in none.
+ */
 function movedLines(lines: DocumentLine[], ckid: Id, kind: Kind): DocumentLine[] {
   return lines.map((line) => {
     const moved = ckid && isPlacedElsewhere(line, ckid) ? withoutLocation(line) : line
-    if (moved.kws) return moved
-    return kind === 'pd' ? withoutBooks(moved) : { ...moved, kcsl: undefined, canUseKcsl: undefined }
+    if (kind === 'pd') return moved.kws ? moved : withoutBooks(moved)
+    if (moved.movedId) return moved
+    const { kws, substitute } = moved
+    return {
+      ...moved, bckkc: undefined, ...kws ? {} : unknownStock, ...substitute ? { substitute: { ...substitute, ...unknownStock } } : {},
+    }
   })
 }
 
 async function showStock(lines: Ref<DocumentLine[]>, ckid: Id, kind: Kind, current: () => Id): Promise<void> {
   if (kind === 'pd') return showBooks(lines, ckid, current)
-  if (lines.value.length === 0) return
+  const stored = lines.value.filter(({ movedId }) => !movedId)
+  if (stored.length === 0) return
   const { data } = await currentstockquery({
     ckid,
-    hpids: [...new Set(lines.value.flatMap(({ hpid, substitute }) => substitute ? [hpid, substitute.hpid] : [hpid]))].filter(Boolean),
+    hpids: [...new Set(stored.flatMap(({ hpid, substitute }) => substitute ? [hpid, substitute.hpid] : [hpid]))].filter(Boolean),
     kwsrequsets: [],
     kwsstrategy: '',
     mvdt: '',
@@ -51,7 +61,8 @@ async function showStock(lines: Ref<DocumentLine[]>, ckid: Id, kind: Kind, curre
  * another one was chosen, and when lines have come of which nobody has told it. Nothing is asked while there is no `warehouse`.
  */
 export function followWarehouse(lines: Ref<DocumentLine[]>, kind: Kind, warehouse: () => Choice | undefined): void {
-  const isUnknown = () => lines.value.some(({ hpid, kcsl }) => hpid && kcsl === undefined)
+  const isUnknown = () => lines.value.some(({ hpid, movedId, kcsl, substitute }) =>
+    hpid && !movedId && kcsl === undefined || substitute && substitute.kcsl === undefined)
   const ask = ({ id }: Choice) => void showStock(lines, id, kind, () => warehouse()?.id ?? '')
   const first = warehouse()
   // The page may have gone before it was told.
@@ -98,7 +109,8 @@ function withStockFigures(lines: DocumentLine[], figures: StockFigures[], isbckk
     return { ...goods, kcsl: kcsl ?? bckkc ?? 0, hpsx, hpxx, canUseKcsl: canusekc, cklimitmsl, remaincklimit }
   }
   return lines.map((line) => {
-    const { substitute } = line
+    const { movedId, substitute } = line
+    if (movedId) return line
     const shown = { ...withFigures(line, line.kws ? line.kcsl : undefined), isbckkc }
     return substitute ? { ...shown, substitute: withFigures(substitute) } : shown
   })

@@ -33,10 +33,12 @@ export function useExecution(kind: ExecutionKind, query: Query) {
     if (ckid !== warehouse()) return
     const orderLines = underProject(order.moveds.map(orderLine), execution.header.project, projectOf(order))
     Object.assign(execution, { orderLines, lines: withOpenOrder(execution.lines, orderLines) })
-    await moveToWarehouse(toRef(execution, 'orderLines'), ckid, direction, warehouse)
+    await renewStock(toRef(execution, 'orderLines'), ckid, direction, warehouse)
   }
 
   watch(warehouse, (ckid) => {
+    // They tell the stock of the former one.
+    execution.orderLines = []
     void renew()
     void moveToWarehouse(toRef(execution, 'lines'), ckid, direction, warehouse)
   }, { flush: 'sync' })

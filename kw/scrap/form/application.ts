@@ -1,7 +1,6 @@
 import { gethpimg } from '@/kw/api/docHistoryApi'
-import { everyRow } from '@/kw/api/everyRow'
 import { insistOnRecord } from '@/kw/api/requestEnded'
-import { getlyhpinfo, type ScrapSource } from '@/kw/api/scrapApi'
+import type { ScrapSource } from '@/kw/api/scrapApi'
 import { readProfile } from '@/kw/api/session'
 import type { Id } from '@/kw/api/types'
 import { kinds } from '@/kw/documents/kinds'
@@ -65,17 +64,6 @@ export async function loadApplication(application: Application, kind: ScrapKind,
   })
   application.lines = data.resData.rows.map((row) => ({ ...readLine(row, 'res'), hpd_id: Number(row.id) }))
   takeAttachments(application, pictures, loadPictures)
-}
-
-/** Shows by the chosen pieces how many their holder has by now. */
-export async function renewHeld(application: Application): Promise<void> {
-  const { name: lyMan } = application.header.holder
-  const { rows } = (await getlyhpinfo({
-    lyMan, lyHpInfo: '', hptm: '', category: '', ...everyRow, isApp: true,
-  })).data.resData
-  const held = new Map(rows.map(({ movedId, lymsl }) => [movedId, lymsl]))
-  if (application.header.holder.name !== lyMan) return
-  application.lines = application.lines.map((line) => line.movedId ? { ...line, kcsl: held.get(line.movedId) ?? 0 } : line)
 }
 
 /** The document as the server takes it; a new one has no id yet. */

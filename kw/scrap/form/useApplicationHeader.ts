@@ -3,12 +3,12 @@ import type { ScrapSource } from '@/kw/api/scrapApi'
 import { chooseDepartment, chooseWarehouse } from '@/kw/forms/choices'
 import { type Choice, noChoice } from '@/kw/forms/formFields'
 import { useHeaderForm } from '@/kw/forms/useHeaderForm'
-import { followWarehouse } from '@/kw/goods-lines'
+import { followWarehouse, renewHeld } from '@/kw/goods-lines'
 import { ask } from '@/kw/locale/dialogs'
 import { openScreen } from '@/platform/navigation'
 import { chooseHolder, chooseReason, chooseScrapWarehouse } from '../choices'
 import { type ScrapKind, scrapKinds, sourceNames } from '../scrapKinds'
-import { type Application, renewHeld } from './application'
+import type { Application } from './application'
 
 const firstWarehouse = {
   text: '新增仓库', open: () => openScreen('/pageD/scrapckset/addOrEditScrapck/addOrEditScrapck', { type: 'add' }),
@@ -32,7 +32,7 @@ export function useApplicationHeader(
   let owner = ''
   watch(() => header.value.holder, ({ name }) => {
     owner = name || owner
-    if (name && header.value.source === 1 && application.lines.length > 0) void renewHeld(application)
+    if (name && header.value.source === 1 && application.lines.length > 0) void renewHeld(toRef(application, 'lines'), () => header.value.holder.name)
   }, { immediate: true })
 
   /** Goods of somebody else, or from elsewhere, cannot stay. */
