@@ -84,3 +84,33 @@ test('a search whose text was typed away narrows nothing any more', async ({ pag
     await expect(cards()).toHaveCount(count)
   }
 })
+
+test('telephone and contact of a partner go when another name is typed over his, and come back with it', async ({
+  page, service: { world }, signIn, open,
+}) => {
+  const partner = world.partners.find(({ dwHeadType, lxr, tel }) => dwHeadType !== 1 && lxr && tel)!
+  await signIn()
+  for (const [address, contact] of [
+    ['/pageC/addCkRk/addCkRk?pageType=rk', '交货人'], ['/pageA/order/purchase/purchase', '联系人'],
+  ] as const) {
+    await open(address)
+    await button(page, '点击选择 供应商').click()
+    await top(page).getByRole('searchbox').fill(partner.dwName)
+    await button(page, '查询').click()
+    await top(page).getByText(partner.dwName, { exact: true }).click()
+    await button(page, /其他信息/).click()
+    const [name, person, phone] = ['供应商', contact, '联系电话'].map((caption) => top(page).getByRole('textbox', { name: caption }))
+    const expectBoth = async (lxr: string, tel: string) => {
+      await expect(person!).toHaveValue(lxr)
+      await expect(phone!).toHaveValue(tel)
+    }
+    await expectBoth(partner.lxr, partner.tel)
+    await name!.fill('路过的供应商')
+    await expectBoth('', '')
+    await name!.fill(partner.dwName)
+    await expectBoth(partner.lxr, partner.tel)
+    await phone!.fill('13800000000')
+    await name!.fill('路过的供应商')
+    await expectBoth('', '13800000000')
+  }
+})

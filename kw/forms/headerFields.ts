@@ -65,6 +65,8 @@ interface NameOfSomebody<Header> {
   emptyId?: 0 | ''
   /** Required, it must be somebody with a record, not just a name. */
   needsRecord?: boolean
+  /** Hears of each name that is typed, and whether it belongs to whoever was chosen. */
+  follow?: (typed: Choice) => void
 }
 
 interface Chips<Header> {

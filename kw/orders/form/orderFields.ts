@@ -2,6 +2,7 @@ import { readProfile } from '@/kw/api/session'
 import { companySettings, decimalLimit } from '@/kw/company/company'
 import { hasRight, type Right } from '@/kw/company/rights'
 import { chooseDepartment, choosePartner, choosePerson, chooseProject, chooseWarehouse } from '@/kw/forms/choices'
+import type { companionsIn } from '@/kw/forms/companions'
 import type { ColumnOf } from '@/kw/forms/formPages'
 import type { HeaderField } from '@/kw/forms/headerFields'
 import { roundTo } from '@/platform/decimal'
@@ -10,8 +11,15 @@ import type { OrderHeader } from './newOrder'
 
 type Field = HeaderField<OrderHeader, ColumnOf<OrderKind>>
 
-/** The header of an order from top to bottom; `isChange` when it is stored already. */
-export function orderFields(kind: OrderKind, header: OrderHeader, isChange = false): Field[] {
+interface Opening {
+  /** The order is stored already. */
+  isChange?: boolean
+  /** What the order takes over from its partner. */
+  ofPartner: ReturnType<typeof companionsIn>
+}
+
+/** The header of an order from top to bottom. */
+export function orderFields(kind: OrderKind, header: OrderHeader, { isChange = false, ofPartner }: Opening): Field[] {
   const { partner, dueCaption } = orderKinds[kind]
   const isRequisition = kind === 'ly'
   const fields: Field[] = [
@@ -20,8 +28,9 @@ export function orderFields(kind: OrderKind, header: OrderHeader, isChange = fal
     {
       field: 'partner', column: 'dwName', control: 'name', placeholder: `输入${partner.caption}`, isMain: !isRequisition, emptyId: '',
       choose: () => choosePartner(partner.kind, (chosen) => {
-        Object.assign(header, { contact: chosen?.lxr ?? '', phone: chosen?.tel ?? '' })
+        ofPartner.bring({ contact: chosen?.lxr ?? '', phone: chosen?.tel ?? '' })
       }),
+      follow: ofPartner.follow,
       needsRecord: isRequisition, whenMissing: isRequisition ? '客户名称不能为空' : undefined,
     },
     {

@@ -1,4 +1,5 @@
 import { toRef, watch } from 'vue'
+import { companionsIn } from '@/kw/forms/companions'
 import { useHeaderForm } from '@/kw/forms/useHeaderForm'
 import { followProject, followWarehouse, missingProjects } from '@/kw/goods-lines'
 import type { OrderKind } from '../orderKinds'
@@ -17,6 +18,7 @@ interface Opening {
 /** The header of an order that is being entered. */
 export function useOrderHeader(kind: OrderKind, order: NewOrder, { isChange, isFromDemand, loadRecord }: Opening) {
   const header = toRef(order, 'header')
+  const ofPartner = companionsIn(() => header.value)
 
   followWarehouse(toRef(order, 'lines'), kind, () => header.value.warehouse)
   followProject(toRef(order, 'lines'), () => header.value.project)
@@ -26,7 +28,7 @@ export function useOrderHeader(kind: OrderKind, order: NewOrder, { isChange, isF
   })
 
   function fields() {
-    const ownFields = orderFields(kind, header.value, isChange)
+    const ownFields = orderFields(kind, header.value, { isChange, ofPartner })
     if (!isChange) return [...ownFields, ...isFromDemand ? [] : paymentField(kind)]
     // When the goods are wanted, the demand says.
     return ownFields.filter(({ field }) => !isFromDemand || field !== 'wantedBy')

@@ -1,8 +1,10 @@
 import { shallowRef, toRef, watch } from 'vue'
 import { companylxr } from '@/kw/api/partnerApi'
 import { readProfile } from '@/kw/api/session'
+import type { Id } from '@/kw/api/types'
 import { choose } from '@/kw/components/choose'
 import { chooseDepartment, choosePartner, choosePerson, chooseProject, chooseWarehouse } from '@/kw/forms/choices'
+import { companionsIn } from '@/kw/forms/companions'
 import type { CustomField } from '@/kw/forms/formFields'
 import { useHeaderForm } from '@/kw/forms/useHeaderForm'
 import { followProject, missingProjects } from '@/kw/goods-lines'
@@ -20,8 +22,10 @@ export function useStockHeader(document: StockDocument, loadRecord?: () => Promi
   /** A stored document keeps its number, its warehouse and its type. */
   const isStored = mode === 'edit'
   const { types, load: loadTypes, chooseType, takeTypeOf } = useMovementTypes(direction, header)
-  /** Names of the people who work for the chosen partner. */
-  const contacts = shallowRef<string[]>([])
+  /** Names of the people who work for partners, by the ids of these. */
+  const contacts = shallowRef<Record<Id, string[]>>({})
+  const contactsOfPartner = () => contacts.value[header.value.partner.id] ?? []
+  const ofPartner = companionsIn((field) => field in header.value.custom ? header.value.custom : header.value)
   followProject(toRef(document, 'lines'), () => header.value.project)
   watch(() => header.value.warehouse.id, (id) => void takeLinesTo(document, id), { flush: 'sync' })
 
@@ -53,11 +57,11 @@ export function useStockHeader(document: StockDocument, loadRecord?: () => Promi
       },
       {
         field: 'partner', column: 'dwname', control: 'name', isMain: true,
-        choose: () => choosePartner(partner, (chosen) => takePartner(chosen, custom)),
+        choose: () => choosePartner(partner, (chosen) => takePartner(chosen, custom)), follow: ofPartner.follow,
       },
       {
         field: 'person', column: 'lyr', control: 'text', isMain: isKeptByPerson(),
-        choose: contacts.value.length > 0 ? (current) => choose(contacts.value, { current }) : undefined, chooseText: '选择',
+        choose: contactsOfPartner().length > 0 ? (current) => choose(contactsOfPartner(), { current }) : undefined, chooseText: '选择',
       },
       { field: 'phone', column: 'tel', control: 'tel' },
       { field: 'handler', column: 'jbr', control: 'text', choose: async () => (await choosePerson())?.name },
@@ -88,21 +92,23 @@ export function useStockHeader(document: StockDocument, loadRecord?: () => Promi
 
   /** A partner brings his phone number, his bank account and, when he has one, his contact. */
   function takePartner(partner: PartnerRow | undefined, custom: CustomField[]): void {
-    header.value.phone = partner?.tel ?? ''
+    const fields: Record<string, string> = { phone: partner?.tel ?? '' }
     for (const { key, caption } of custom) {
-      if (caption === '开户银行') header.value.custom[key] = partner?.yh ?? ''
-      if (caption === '账户') header.value.custom[key] = partner?.zh ?? ''
+      if (caption === '开户银行') fields[key] = partner?.yh ?? ''
+      if (caption === '账户') fields[key] = partner?.zh ?? ''
     }
-    if (!partner?.lxr) return
-    header.value.person = partner.lxr
-    void loadContacts(partner)
+    if (partner?.lxr) {
+      fields.person = partner.lxr
+      void loadContacts(partner)
+    }
+    ofPartner.bring(fields)
   }
 
   async function loadContacts({ id, dwHeadType }: PartnerRow): Promise<void> {
     const { data } = await companylxr({
       dwtype: dwHeadType ?? '', id, pageIndex: 1, pageSize: 100,
     })
-    contacts.value = data.resData.rows.map(({ name }) => name)
+    contacts.value = { ...contacts.value, [id]: data.resData.rows.map(({ name }) => name) }
   }
 
   return form

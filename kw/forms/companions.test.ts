@@ -1,0 +1,16 @@
+import { expect, test } from 'vitest'
+import { companionsIn } from './companions'
+
+test('contact and telephone go with the partner to whom they belong, and come back with him; what was typed stays', () => {
+  const header = { contact: '', phone: '', custom: { res1: '' } }
+  const { bring, follow } = companionsIn((name) => name in header.custom ? header.custom : header)
+  const typed = { id: '', name: '海门五金行' }
+  bring({ contact: '李经理', phone: '139', res1: '工商银行' })
+  follow(typed)
+  expect(header).toEqual({ contact: '', phone: '', custom: { res1: '' } })
+  header.phone = '138'
+  follow({ id: 7, name: '海门五金' })
+  expect(header).toEqual({ contact: '李经理', phone: '138', custom: { res1: '工商银行' } })
+  follow(typed)
+  expect(header).toEqual({ contact: '', phone: '138', custom: { res1: '' } })
+})

@@ -1,0 +1,33 @@
+import type { Choice } from './formFields'
+
+/**
+ * What comes along with somebody who is chosen, such as his phone number. It goes with him when another name is typed, unless
+ * somebody has entered something else there, and comes back with him.
+ */
+export function companionsIn(placeOf: (field: string) => object) {
+  type Fields = [name: string, value: string][]
+  let brought: Fields = []
+  let gone: Fields = []
+
+  const valueOf = (name: string) => (placeOf(name) as Record<string, string>)[name]
+  const fill = (name: string, value: string) => { Object.assign(placeOf(name), { [name]: value }) }
+
+  function bring(fields: Record<string, string>): void {
+    brought = Object.entries(fields)
+    gone = []
+    for (const [name, value] of brought) fill(name, value)
+  }
+
+  /** To be called with each name that is typed: that of whoever was chosen has his id. */
+  function follow({ id }: Choice): void {
+    if (id) {
+      for (const [name, value] of gone) if (!valueOf(name)) fill(name, value)
+      gone = []
+    } else if (gone.length === 0) {
+      gone = brought.filter(([name, value]) => value && valueOf(name) === value)
+      for (const [name] of gone) fill(name, '')
+    }
+  }
+
+  return { bring, follow }
+}
