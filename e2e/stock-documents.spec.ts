@@ -454,3 +454,31 @@ test('the warehouse that is chosen again changes nothing, and another one names 
   await chooseWarehouse(page, second!.ckName)
   await expect(page.getByText('类型已改为其他出库')).toBeVisible()
 })
+
+test('a form that stays open over midnight is dated on the day of its save, and can be turned to it', async ({
+  page, service, signIn, open,
+}) => {
+  const goods = plainGoods(service.world)[0]!
+  const now = new Date()
+  const days = [-1, 0].map((offset) => parseTime(new Date(now.getFullYear(), now.getMonth(), now.getDate() + offset), '{y}-{m}-{d}')!)
+  const [yesterday, today] = days as [string, string]
+  await page.clock.setSystemTime(`${yesterday}T23:59:00`)
+  await signIn()
+  await openForm(page, open, 'pageType=rk')
+  await chooseWarehouse(page)
+  await expect(button(page, /^单据日期/)).toContainText(yesterday)
+  await page.clock.setSystemTime(now)
+  await addGoods(page, goods.hpbm, 2)
+  await save(page)
+  await expect(saved(page)).toBeVisible()
+  expect(saves(service).at(-1)).toMatchObject({ mvdt: today })
+
+  await page.clock.setSystemTime(`${yesterday}T23:59:00`)
+  await button(page, '再来一单').click()
+  await expect(button(page, /^单据日期/)).toContainText(yesterday)
+  await page.clock.setSystemTime(now)
+  await button(page, /^单据日期/).click()
+  await page.getByRole('button', { name: '今天' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+  await expect(button(page, /^单据日期/)).toContainText(today)
+})

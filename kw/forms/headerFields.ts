@@ -17,7 +17,7 @@ type Choosing<Value> = (current: string) => Promise<Value | undefined>
 /** How a field is entered, and where its value lives in the form's record. */
 type Control<Header> =
   | TypedText<Header>
-  | { control: 'date', field: KeyOf<Header, string>, choose?: undefined, isClearable?: boolean, max?: Date }
+  | { control: 'date', field: KeyOf<Header, string>, choose?: undefined, isClearable?: boolean, max?: 'today' }
   | Chosen & { field: KeyOf<Header, string>, choose: Choosing<string> }
   | Chosen & { field: KeyOf<Header, Choice>, choose: Choosing<Choice> }
   | NameOfSomebody<Header>

@@ -9,6 +9,7 @@ import type { CustomField, FieldDisplay } from './formFields'
 import { type ColumnOf, formPages, type PageName } from './formPages'
 import { type HeaderField, type HeaderRecord, isMissing, type Missing, missingIn, objectionTo, rowsOf, textOf } from './headerFields'
 import { useFormFields } from './useFormFields'
+import { useToday } from './useToday'
 
 interface HeaderTable<Header, Page extends PageName> {
   /** What the company sets up about this form, `formPages.ts` says. */
@@ -19,6 +20,8 @@ interface HeaderTable<Header, Page extends PageName> {
   fields: (custom: CustomField[], display: FieldDisplay) => HeaderField<Header, ColumnOf<Page>>[]
   /** Fetches the record that is changed or copied. The form takes no input before. */
   loadRecord?: () => Promise<unknown>
+  /** The date of a new document, and how today is written there. */
+  today?: { field: string & keyof Header, write?: () => string }
   /** A required field can leave the choice to the lines of the document: what they lack of it, in words. */
   missingInLines?: Partial<Record<keyof Header, () => string | undefined>>
 }
@@ -53,7 +56,14 @@ export function useHeaderForm<Header extends HeaderRecord, Page extends PageName
     await Promise.all([isReady.value || record.attempt(), settings.isLoaded.value || settings.load()])
   }
 
+  const { today } = table
+  const day = today && useToday(computed({
+    get: () => String(header.value[today.field]),
+    set: (date) => { Object.assign(header.value, { [today.field]: date }) },
+  }), today.write)
+
   function enter(name: keyof Header, value: unknown): void {
+    if (name === today?.field) day?.choose()
     Object.assign(header.value, { [name]: value })
   }
 
@@ -118,6 +128,7 @@ export function useHeaderForm<Header extends HeaderRecord, Page extends PageName
 
   /** Tells the user what is missing or wrong. */
   async function isComplete(): Promise<boolean> {
+    day?.renew()
     if (!settings.isLoaded.value) await insistOnAnswer(settings.load())
     const missing = missingIn(header.value, rows.value, settings.custom.value) ?? missingInLines()
     if (!missing) return isSound(rows.value.map(({ field }) => field))

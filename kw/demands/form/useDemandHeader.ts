@@ -9,11 +9,20 @@ import { useRequisitioner } from '@/kw/session/requisitioner'
 import { openScreen } from '@/platform/navigation'
 import type { Demand } from './demand'
 
+interface Opening {
+  /** It is neither stored nor copied. */
+  isNew: boolean
+  /** It is stored already. */
+  isChange: boolean
+  /** Fetches the demand that is changed or copied. */
+  loadRecord?: () => Promise<void>
+}
+
 /**
  * The header of a purchase demand. A stored one shows all its fields, but its type and the company's own ones stay, and
  * nobody insists on what it lacks.
  */
-export function useDemandHeader(demand: Demand, isChange: boolean, loadRecord?: () => Promise<void>) {
+export function useDemandHeader(demand: Demand, { isNew, isChange, loadRecord }: Opening) {
   const header = toRef(demand, 'header')
   const shownIn = isChange ? { isShown: true, isLenient: true } : {}
   const isRequisitioner = useRequisitioner()
@@ -24,12 +33,13 @@ export function useDemandHeader(demand: Demand, isChange: boolean, loadRecord?: 
   return useHeaderForm(header, {
     page: 'cgxq',
     loadRecord,
+    today: isNew ? { field: 'date' } : undefined,
     missingInLines: { project: () => missingProjects(demand.lines, header.value.project) },
     customFields: isChange ? async () => [] : undefined,
     fields: () => [
       isChange
         ? { field: 'date', caption: '单据日期', control: 'date', isMain: true, isClearable: true, placeholder: '未选择以审核时间为准' }
-        : { field: 'date', caption: '单据日期', control: 'date', isMain: true, isRequired: true, max: new Date() },
+        : { field: 'date', caption: '单据日期', control: 'date', isMain: true, isRequired: true, max: 'today' },
       { field: 'number', caption: '订单号', control: 'text', placeholder: '不填则自动编号', isShown: isChange },
       {
         field: 'warehouse', column: 'ckId', control: 'choice', isMain: true, ...shownIn,

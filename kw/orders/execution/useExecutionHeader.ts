@@ -44,7 +44,7 @@ export function useExecutionHeader(kind: ExecutionKind, execution: Execution, lo
     missingInLines: { project: () => missingProjects(execution.lines, header.value.project) },
     fields: () => [
       {
-        field: 'date', caption: '单据日期', control: 'date', isMain: true, isClearable: true, max: new Date(),
+        field: 'date', caption: '单据日期', control: 'date', isMain: true, isClearable: true, max: 'today',
         placeholder: '选择单据日期',
       },
       { field: 'number', caption: '单据编号', control: 'text', placeholder: '不填则自动编号', canScan: true },

@@ -23,7 +23,7 @@ export function orderFields(kind: OrderKind, header: OrderHeader, { isChange = f
   const { partner, dueCaption } = orderKinds[kind]
   const isRequisition = kind === 'ly'
   const fields: Field[] = [
-    { field: 'date', caption: '单据日期', control: 'date', placeholder: '选择单据日期', isMain: true, max: new Date() },
+    { field: 'date', caption: '单据日期', control: 'date', placeholder: '选择单据日期', isMain: true, max: 'today' },
     { field: 'number', caption: '订单号', control: 'text', placeholder: '不填则自动编号', canScan: true },
     {
       field: 'partner', column: 'dwName', control: 'name', placeholder: `输入${partner.caption}`, isMain: !isRequisition, emptyId: '',

@@ -51,8 +51,9 @@ export function useApplicationHeader(
 
   return useHeaderForm(header, {
     loadRecord,
+    today: isChange ? undefined : { field: 'date' },
     fields: () => [
-      { field: 'date', caption: '单据日期', control: 'date', isMain: true, max: new Date(), isFixed: isChange },
+      { field: 'date', caption: '单据日期', control: 'date', isMain: true, max: 'today', isFixed: isChange },
       {
         field: 'source', caption: '来源', control: 'chips', isMain: true, isShown: !isRequisitioner,
         options: (isChange ? [header.value.source] : sources as readonly ScrapSource[])

@@ -32,12 +32,13 @@ export function useStockHeader(document: StockDocument, loadRecord?: () => Promi
   const form = useHeaderForm(header, {
     page: direction,
     loadRecord,
+    today: mode === 'new' ? { field: 'date' } : undefined,
     missingInLines: { project: () => missingProjects(document.lines, header.value.project) },
     customFields: async () => (await loadTypes()).map(({ name, value }) => ({ key: value, caption: name })),
     fields: (custom) => [
       {
         field: 'date', caption: '单据日期', control: 'date', isMain: true,
-        placeholder: laterDate(direction), isClearable: laterDate(direction) !== '', max: new Date(),
+        placeholder: laterDate(direction), isClearable: laterDate(direction) !== '', max: 'today',
       },
       {
         field: 'number', caption: '单据编号', control: 'text', isMain: isStored, isFixed: isStored,

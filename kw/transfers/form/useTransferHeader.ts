@@ -3,6 +3,7 @@ import type { Id } from '@/kw/api/types'
 import { choosePerson, chooseWarehouse } from '@/kw/forms/choices'
 import { useHeaderForm } from '@/kw/forms/useHeaderForm'
 import { moveToWarehouse } from '@/kw/goods-lines'
+import { shortToday } from '@/platform/dates'
 import type { NewTransfer } from './newTransfer'
 
 /** The header of a transfer that is being entered. */
@@ -19,6 +20,7 @@ export function useTransferHeader(transfer: NewTransfer, loadRecord?: () => Prom
   return useHeaderForm(header, {
     page: 'db',
     loadRecord,
+    today: { field: 'date', write: shortToday },
     fields: () => [
       { field: 'date', caption: '单据日期', control: 'date', isMain: true, isFixed: true },
       { field: 'number', caption: '单据编号', control: 'text', placeholder: '不输入则自动编号', canScan: true },
