@@ -332,3 +332,30 @@ test('goods that are carried out elsewhere show no stock before that of the othe
   answerAll()
   await expect(goodsCard(page, goods.hpmc)).toContainText(`库存 ${world.ledger.stockOf({ hpid: goods.id, ckid: second!.id })} `)
 })
+
+test('a price that a colleague has changed is asked about together with the quantity that is still open', async ({
+  page, service, signIn, open,
+}) => {
+  const { world } = service
+  configure(world, { ...simple, 税率: '0' })
+  world.features.isstratkw = false
+  const goods = plainGoods(world)[0]!
+  Object.assign(goods, { hpsx: null })
+  const order = newOrder(world, 0, [[goods, 4]])
+  await signIn()
+  await openFromList(page, open, order)
+  await button(page, '选择货品').click()
+  await goodsCard(page, goods.hpmc).getByRole('button', { name: '+' }).click()
+  await button(page, '添加完成').click()
+  Object.assign(order.lines[0]!, { sl: 3, dj: 99, zj: 297, taxdj: 99, taxzj: 297 })
+  await button(page, '保存').click()
+  await answer(page, /订单刚刚有变动.*单价 99.*待执行数量 3/s, '取消')
+  expect(madeFor(service, order)).toEqual([])
+  await expect(button(page, '已选货品')).toContainText('396')
+  order.lines[0]!.dj = order.lines[0]!.taxdj = 90
+  order.lines[0]!.zj = order.lines[0]!.taxzj = 270
+  await button(page, '保存').click()
+  await answer(page, /单价 90/, '继续提交')
+  await expect(top(page).getByRole('heading', { name: '采购单列表' })).toBeVisible()
+  expect(madeFor(service, order)).toMatchObject([{ lines: [{ msl: 4, dj: 90, zj: 360 }] }])
+})

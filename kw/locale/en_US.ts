@@ -1542,6 +1542,7 @@ export default {
   '保存成功': 'Saved',
   '货品不存在或已停用': 'These goods do not exist or are no longer in use',
   '单据不存在': 'This document does not exist',
+  '订单刚刚有变动，是否继续提交？': 'The order has just changed. Submit all the same?',
   '没有下级类型': 'No types below this one',
   '请先添加权限组，再邀请使用人': 'Add a permission group first, then invite people to it',
   '初始库存配置': 'Opening Stock',

@@ -3,6 +3,7 @@ import {
   addLine, type AmountRule, asAgreed, beyondOpen, type DocumentLine, documentTotals, type Goods, replaceLines, withOpenQuantity,
   withQuantity,
 } from '@/kw/goods-lines'
+import { t } from '@/kw/locale'
 import { accAdd, subtr } from '@/platform/decimal'
 
 type Company = Pick<CompanySettings, 'hasBatches' | 'mayRepeatGoods'>
@@ -19,13 +20,35 @@ export function executedQuantities(lines: DocumentLine[]): Map<number, number> {
   return sums
 }
 
-/** The lines with what their order waits for by now. Somebody may have changed the order, so that theirs has another place, or none. */
-export function withOpenOrder(lines: DocumentLine[], orderLines: DocumentLine[]): DocumentLine[] {
+/**
+ * The lines with what their order waits for by now, and at its price, unless somebody has entered another one. He may have changed
+ * the order, so that theirs has another place, or none.
+ */
+export function withOpenOrder(lines: DocumentLine[], orderLines: DocumentLine[], rule: AmountRule): DocumentLine[] {
   const idOf = ({ record, currentIndex }: DocumentLine) => record?.orderdetailid ?? currentIndex
   return lines.map((line) => {
-    const { currentIndex, dzxsl = 0 } = orderLines.find((ordered) => idOf(ordered) === idOf(line)) ?? {}
-    return { ...line, currentIndex, dzxsl }
+    const ordered = orderLines.find((other) => idOf(other) === idOf(line))
+    const { currentIndex, dzxsl = 0 } = ordered ?? {}
+    return { ...line, ...ordered && newPrice(line, ordered, rule), currentIndex, dzxsl }
   })
+}
+
+function newPrice(line: DocumentLine, ordered: DocumentLine, rule: AmountRule): Partial<DocumentLine> {
+  const former = orderedPrice(line)
+  if (String(former) === String(orderedPrice(ordered)) || Number(line.dj ?? 0) !== former[0]) return {}
+  const { dj, zj, taxRate, taxdj, taxzj, record } = taken(ordered, line.msl, rule)
+  return { dj, zj, taxRate, taxdj, taxzj, record }
+}
+
+/** What the order has asked when the line was made, without tax and with it. */
+function orderedPrice({ record = {} }: DocumentLine): number[] {
+  return [record.dj, record.taxdj].map((price) => Number(price ?? 0))
+}
+
+/** Of which goods the order has another price than before, in words. */
+export function changedPrices(before: DocumentLine[], now: DocumentLine[]): string {
+  const changed = now.filter((line, place) => String(orderedPrice(line)) !== String(orderedPrice(before[place]!)))
+  return [...new Set(changed.map(({ hpmc, dj }) => `${hpmc}${t('：')}${t('单价')} ${dj ?? 0}`))].join('\n')
 }
 
 /** Of which goods more is carried out than the order waits for, in words. */

@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest'
 import { type DocumentLine, documentTotals, overLocations, useLineEntry, withQuantity } from '@/kw/goods-lines'
 import { store } from '@/platform/storage'
 import { Query } from '@/platform/navigation/query'
-import { beyondOrder, executedQuantities, linesFor, replaceFor, startOf, step, take, withOpenOrder } from './executedLines'
+import { beyondOrder, changedPrices, executedQuantities, linesFor, replaceFor, startOf, step, take, withOpenOrder } from './executedLines'
 import { newExecution, orderLine, takeHeader } from './execution'
 import { executionBody } from './executionBody'
 import { type ExecutionKind, executionKindOf } from './executionKinds'
@@ -74,10 +74,22 @@ it('another price that was entered for one batch leaves the others theirs', () =
 it('lines follow those of their order, which others carry out and change, too', () => {
   const [line, other] = orderOf() as [DocumentLine, DocumentLine]
   const lines = [{ ...line, msl: 3 }, { ...line, msl: 1 }, { ...other, msl: 2 }]
-  const now = withOpenOrder(lines, [orderLine({ ...row, orderdetailid: 73 }, 0), orderLine({ ...row, msl: 2 }, 1)])
+  const now = withOpenOrder(lines, [orderLine({ ...row, orderdetailid: 73 }, 0), orderLine({ ...row, msl: 2 }, 1)], rule)
   expect(now.map(({ currentIndex, dzxsl }) => [currentIndex, dzxsl])).toEqual([[2, 2], [2, 2], [undefined, 0]])
   expect(beyondOrder(now)).toBe('卷尺：待执行数量 2\n卷尺：待执行数量 0')
-  expect(beyondOrder(withOpenOrder(lines.slice(0, 2), orderOf()))).toBe('')
+  expect(beyondOrder(withOpenOrder(lines.slice(0, 2), orderOf(), rule))).toBe('')
+})
+
+it('lines follow the price of their order, but for those that somebody has priced himself', () => {
+  const [line] = orderOf() as [DocumentLine]
+  const lines = step([], line, 1, rule)
+  const dearer = [orderLine({ ...row, dj: 99, zj: 495, taxdj: 111.87, taxzj: 559.35 }, 0)]
+  const own = lines.map((other) => ({ ...other, dj: 3, zj: 15 }))
+  expect(withOpenOrder(lines, dearer, rule)).toMatchObject([{ msl: 5, dj: 99, zj: 495, taxdj: 111.87, taxzj: 559.35 }])
+  expect(withOpenOrder(own, dearer, rule)).toMatchObject([{ dj: 3, zj: 15 }])
+  expect(changedPrices(lines, withOpenOrder(lines, dearer, rule))).toBe('卷尺：单价 99')
+  expect([withOpenOrder(lines, orderOf(), rule), withOpenOrder(own, dearer, rule)].map((now, place) =>
+    changedPrices([lines, own][place]!, now))).toEqual(['', ''])
 })
 
 it('steps begin with all that is awaited, and the lines keep the order of the order', () => {

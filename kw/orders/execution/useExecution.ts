@@ -1,5 +1,5 @@
 import { reactive, toRef, watch } from 'vue'
-import { type DocumentLine, followGoods, followProject, moveToWarehouse, renewStock, underProject } from '@/kw/goods-lines'
+import { type DocumentLine, followGoods, followProject, listAmountRule, moveToWarehouse, renewStock, underProject } from '@/kw/goods-lines'
 import { onAnnounced, type Query, useDraft } from '@/platform/navigation'
 import { fetchOrder, newExecution, orderLine, projectOf, takeHeader } from './execution'
 import { withOpenOrder } from './executedLines'
@@ -26,14 +26,19 @@ export function useExecution(kind: ExecutionKind, query: Query) {
     execution.orderLines = order.moveds.map(orderLine)
   }
 
-  /** What the order still waits for, and what the warehouse holds of it: colleagues may carry out the same order. */
-  async function renew(): Promise<void> {
-    const ckid = warehouse()
+  /** What the order still waits for, and at what price: colleagues may change it, or carry it out, too. */
+  async function renewOrder(ckid = warehouse()): Promise<void> {
     const order = await fetchOrder(orderId, { isReturn: kind === 'return', ckid })
     if (ckid !== warehouse()) return
     const orderLines = underProject(order.moveds.map(orderLine), execution.header.project, projectOf(order))
-    Object.assign(execution, { orderLines, lines: withOpenOrder(execution.lines, orderLines) })
-    await renewStock(toRef(execution, 'orderLines'), ckid, direction, warehouse)
+    Object.assign(execution, { orderLines, lines: withOpenOrder(execution.lines, orderLines, listAmountRule()) })
+  }
+
+  /** The same with what the warehouse holds of it. */
+  async function renew(): Promise<void> {
+    const ckid = warehouse()
+    await renewOrder(ckid)
+    if (ckid === warehouse()) await renewStock(toRef(execution, 'orderLines'), ckid, direction, warehouse)
   }
 
   watch(warehouse, (ckid) => {
@@ -57,6 +62,7 @@ export function useExecution(kind: ExecutionKind, query: Query) {
   return {
     execution,
     loadRecord: isKept ? undefined : load,
+    renewOrder,
     renew,
     renewAll: () => Promise.all([renew(), renewStock(toRef(execution, 'lines'), warehouse(), direction, warehouse)]),
   }
