@@ -35,9 +35,10 @@ export function withOpenOrder(lines: DocumentLine[], orderLines: DocumentLine[],
 
 function newPrice(line: DocumentLine, ordered: DocumentLine, rule: AmountRule): Partial<DocumentLine> {
   const former = orderedPrice(line)
-  if (String(former) === String(orderedPrice(ordered)) || Number(line.dj ?? 0) !== former[0]) return {}
-  const { dj, zj, taxRate, taxdj, taxzj, record } = taken(ordered, line.msl, rule)
-  return { dj, zj, taxRate, taxdj, taxzj, record }
+  const isOwn = !line.agreed && Number(line.dj ?? 0) !== former[0]
+  if (isOwn || String(former) === String(orderedPrice(ordered))) return {}
+  const { dj, zj, taxRate, taxdj, taxzj, agreed, record } = taken(ordered, line.msl, rule)
+  return { dj, zj, taxRate, taxdj, taxzj, agreed, record }
 }
 
 /** What the order has asked when the line was made, without tax and with it. */

@@ -84,8 +84,10 @@ it('lines follow the price of their order, but for those that somebody has price
   const [line] = orderOf() as [DocumentLine]
   const lines = step([], line, 1, rule)
   const dearer = [orderLine({ ...row, dj: 99, zj: 495, taxdj: 111.87, taxzj: 559.35 }, 0)]
-  const own = lines.map((other) => ({ ...other, dj: 3, zj: 15 }))
-  expect(withOpenOrder(lines, dearer, rule)).toMatchObject([{ msl: 5, dj: 99, zj: 495, taxdj: 111.87, taxzj: 559.35 }])
+  const own = lines.map((other) => ({ ...other, agreed: undefined, dj: 3, zj: 15 }))
+  const followed = withOpenOrder(lines, dearer, rule)
+  expect(followed).toMatchObject([{ msl: 5, dj: 99, zj: 495, taxdj: 111.87, taxzj: 559.35 }])
+  expect(withQuantity(followed[0]!, 4, rule)).toMatchObject({ dj: 99, zj: 396 })
   expect(withOpenOrder(own, dearer, rule)).toMatchObject([{ dj: 3, zj: 15 }])
   expect(changedPrices(lines, withOpenOrder(lines, dearer, rule))).toBe('卷尺：单价 99')
   expect([withOpenOrder(lines, orderOf(), rule), withOpenOrder(own, dearer, rule)].map((now, place) =>
