@@ -1,3 +1,5 @@
+import type { RequestOptions } from '@/kw/api/http'
+import { api, type UrlKey } from '@/kw/api/urls'
 import { operations } from './operations'
 import type { OperationKey } from './operations/define'
 import { Parameters } from './parameters'
@@ -18,4 +20,12 @@ export function callOperation(
     if (error instanceof Refusal) return { resData: undefined, ...error.reply }
     throw error
   }
+}
+
+/** Stands in for the `httpRequest` of the client, without a network between them. */
+export async function answerRequest(service: Service, world: World, { url, data }: RequestOptions) {
+  const [path, query] = url.split('?')
+  const operation = (Object.keys(api) as UrlKey[]).find((key) => api[key] === path)!
+  const body = Array.isArray(data) ? data : { ...Object.fromEntries(new URLSearchParams(query)), ...data as object }
+  return { statusCode: 200, data: callOperation(service, world, operation, body) }
 }

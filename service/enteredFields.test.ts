@@ -1,7 +1,15 @@
 // @vitest-environment node
 import { beforeEach, expect, test, vi } from 'vitest'
+import type { DemandInfo } from '@/kw/api/generalApi'
+import type { RequestOptions } from '@/kw/api/http'
 import type { StoredOrder } from '@/kw/api/orderDocApi'
-import { documentView } from '@/kw/documents/detail/documentView'
+import { headerFacts as demandFacts } from '@/kw/demands/detail/storedDemand'
+import { loadDemand, newDemand } from '@/kw/demands/form/demand'
+import { changedBody, newBody } from '@/kw/demands/form/demandBody'
+import { useDemandHeader } from '@/kw/demands/form/useDemandHeader'
+import type { HeaderFacts } from '@/kw/documents/detail/documentDetail'
+import { type DocumentView, documentView } from '@/kw/documents/detail/documentView'
+import type { Kind } from '@/kw/documents/kinds'
 import { type Choice, FieldDisplay } from '@/kw/forms/formFields'
 import { formPages, type PageName } from '@/kw/forms/formPages'
 import type { HeaderField } from '@/kw/forms/headerFields'
@@ -18,7 +26,7 @@ import { useStockHeader } from '@/kw/stock-documents/form/useStockHeader'
 import { convertedBody as convertedTransfer, newTransfer, transferBody } from '@/kw/transfers/form/newTransfer'
 import { useTransferHeader } from '@/kw/transfers/form/useTransferHeader'
 import { Query } from '@/platform/navigation'
-import { callOperation } from './callOperation'
+import { answerRequest, callOperation } from './callOperation'
 import { demands, statusOf } from './demands'
 import { createService, type Service } from './server'
 import type { World } from './world'
@@ -31,9 +39,9 @@ vi.mock('@/kw/forms/useHeaderForm', () => ({
   useHeaderForm: (_: unknown, { page, fields }: { page: PageName, fields: (...known: unknown[]) => HeaderField<object>[] }) =>
     fields([], new FieldDisplay()).filter(({ column }) => !column || column in formPages[page].columns),
 }))
-vi.mock('@/kw/api/orderDocApi', async (original) => ({
-  ...await original<object>(),
-  orderinit: async (body: object) => ({ data: callOperation(service, world, 'orderinit', body) }),
+vi.mock('@/kw/session/requisitioner', () => ({ useRequisitioner: () => false }))
+vi.mock('@/kw/api/http', () => ({
+  httpRequest: (request: RequestOptions) => answerRequest(service, world, request),
 }))
 
 vi.stubGlobal('navigator', { userAgent: '' })
@@ -56,21 +64,34 @@ function fill(header: { custom: Record<string, string> }, form: unknown, round: 
     return [field, choices[field] ?? values[control] ?? `${field} ${round}`]
   })
   const custom = Object.fromEntries(Object.keys(header.custom).map((key) => [key, `${key} ${round}`]))
-  const all = { ...Object.fromEntries(entered), custom }
+  const all: Record<string, unknown> & Pick<typeof header, 'custom'> = { ...Object.fromEntries(entered), custom }
   Object.assign(header, all)
   return all
+}
+
+function without(name: string, form: unknown) {
+  return (form as { field: string }[]).filter(({ field }) => field !== name)
 }
 
 /** All that the detail of an order says of it. */
 function toldOf(kind: OrderKind, orderindex: string): string[] {
   const { ResData } = callOperation(service, world, 'apporderdocinfoquery', { orderindex }) as unknown as { ResData: StoredOrder }
   const order = { ...ResData.orderinfo, isclose: false }
-  const view = { ...documentView(new Query({}, {}), false, kind), showsPrices: true, isQuantityOnly: false, hasProjects: true }
-  const { number, figures, rows } = headerFacts(order, { kind, view, captions: [], order })
+  return textsOf(headerFacts(order, { kind, view: wholeView(kind), captions: [], order }))
+}
+
+function wholeView(kind: Kind): DocumentView {
+  return { ...documentView(new Query({}, {}), false, kind), showsPrices: true, isQuantityOnly: false, hasProjects: true }
+}
+
+function textsOf({ number, figures, rows }: HeaderFacts): string[] {
   return [number, ...[...figures, ...rows].map(({ value }) => String(value))]
 }
 
-const inWords = (value: unknown) => value === true ? '是' : String((value as Partial<Choice>).name ?? value)
+function wordsFor(entered: object): string[] {
+  return Object.entries(entered).filter(([field]) => field !== 'custom')
+    .map(([, value]) => value === true ? '是' : String((value as Partial<Choice>).name ?? value))
+}
 
 /** A line of a demand that waits to be ordered or transferred. */
 function wantedLine() {
@@ -95,17 +116,37 @@ test.each([
     : callOperation(service, world, 'orderadd', orderBody(kind, order))
   const stored = await read(resData.id ?? resData)
   expect(stored.header).toMatchObject(entered)
-  const own = Object.entries(entered).filter(([field]) => field !== 'custom').map(([, value]) => inWords(value))
-  expect(toldOf(kind, stored.header.number)).toEqual(expect.arrayContaining(own))
+  expect(toldOf(kind, stored.header.number)).toEqual(expect.arrayContaining(wordsFor(entered)))
 
   const changed = fill(stored.header, useOrderHeader(kind, stored, { isChange: true }), 1)
   callOperation(service, world, 'orderedit', changeBody(kind, stored))
   expect((await read(Number(stored.id))).header).toMatchObject({ ...entered, ...changed })
 })
 
+test('a demand keeps what was entered in each field of its form, and what is changed there', async () => {
+  const demand = newDemand()
+  // Its number is given, and once it has a type, that stays.
+  const entered = fill(demand.header, without('number', useDemandHeader(demand, false)), 0)
+  demand.lines = [{ hpid: world.goods[0]!.id, msl: 1 }]
+  const { id } = callOperation(service, world, 'addrequireorder', newBody(demand)).resData as { id: number }
+  const told = () => {
+    const { resData } = callOperation(service, world, 'apprequireorderdcoinfoquery', { mid: id }) as { resData: DemandInfo }
+    return textsOf(demandFacts({ ...resData, isclose: false }, wholeView('cgxq'), []))
+  }
+  expect(told()).toEqual(expect.arrayContaining(wordsFor(entered)))
+
+  const stored = newDemand()
+  await loadDemand(stored, id)
+  const form = without('purchaseType', useDemandHeader(stored, true))
+  expect(stored.header).toMatchObject(Object.fromEntries(form.map(({ field }) => [field, entered[field] ?? expect.anything()])))
+  const changed = fill(stored.header, form, 1)
+  callOperation(service, world, 'editrequireorder', changedBody(id, stored))
+  expect(told()).toEqual(expect.arrayContaining(wordsFor({ ...entered, ...changed })))
+})
+
 const [transfer, stockIn, stockOut] = [newTransfer(), newStockDocument('rk', 'new'), newStockDocument('ck', 'new')]
 /** Its type only narrows the choice of warehouses. */
-const transferForm = () => (useTransferHeader(transfer) as unknown as { field: string }[]).filter(({ field }) => field !== 'type')
+const transferForm = () => without('type', useTransferHeader(transfer))
 
 test.each([
   ['transfer', transfer, transferForm, () => transferBody(transfer)],
