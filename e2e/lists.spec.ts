@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { documentTabs } from '@/kw/documents/kinds'
 import { expect, test } from './fixtures'
 import { answer, button, settled, top } from './steps'
 
@@ -27,6 +28,37 @@ test('a list asks for what somebody comes to see, and once for each choice', asy
   await expect(top(page).locator('.list[inert]')).toHaveCount(0)
   await settled(page)
   expect(pagesOf('hpsales')).toEqual([1, 1])
+})
+
+const LISTS = [
+  ...documentTabs.map((_, tab) => `${LIST}?current=${tab}`),
+  '/pages/goods/goods', '/pageA/publicGoods/publicGoods', '/pageB/goods/SelectGoods/SelectGoods', '/pageB/InventoryQuery/InventoryQuery',
+  '/pageB/SerialNumQuery/SerialNumQuery', '/pageA/material/material', '/pageB/scrapList/scrapList', '/pageD/scrapGoods/scrapGoods',
+  '/pageA/order/procurementDemandList/procurementDemandList', '/pageC/rejectedMessageList/rejectedMessageList', '/pageB/dw/dw',
+  '/pageC/reminder/reminder', '/pageC/simpleAccount/simpleAccount', '/pageD/repurchase/chooseReplace/chooseReplace',
+  '/pageB/componentPage/queryKW/queryKW', '/pageB/paramSetting/Location/Location', '/pageB/paramSetting/Staffmanagement/Staffmanagement',
+  '/pageD/scrapckset/scrapckset', '/pageD/itemDefinition/itemDefinition', '/pageC/store/goodRank/goodRank',
+  '/pageC/everyDayDetail/everyDayDetail', '/pageC/goodsType/goodsType', '/pageC/ranking/ranking', '/pageC/OutStatistics/OutStatistics',
+  '/pageC/OutDate/OutDate', '/pageC/CkGoodVolume/CkGoodVolume', '/pageC/customVolume/customVolume', '/pageA/crkOrderInfo/crkOrderInfo',
+]
+
+test('lists go on with their second page', async ({ page, signIn, open }) => {
+  test.slow()
+  await signIn()
+  let asked: string[] = []
+  page.on('request', (request) => asked.push(request.url() + request.postData()))
+  await page.route('**/api/**', async (route) => {
+    const response = await route.fetch()
+    const json = await response.json() as Record<'resData' | 'ResData', { total?: number } | null | undefined>
+    for (const answer of [json.resData, json.ResData]) if (answer?.total) answer.total = 5000
+    await route.fulfill({ response, json })
+  })
+  for (const list of LISTS) {
+    asked = []
+    await open(list)
+    await top(page).locator('.list-end').first().evaluate((end) => end.scrollIntoView())
+    await expect.poll(() => asked.filter((question) => /page(index)?"?[=:]2\b/i.test(question)), list).not.toEqual([])
+  }
 })
 
 test('a tap on a row leaves the list as it is; what was typed is in force with the chip that is tapped next', async ({ page, service, signIn, open }) => {
