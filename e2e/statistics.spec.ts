@@ -3,7 +3,7 @@ import { bookStockDocument } from '@/service/booking'
 import { today } from '@/service/lookups'
 import type { StockDocument, World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { button, top } from './steps'
+import { button, goBackLater, top } from './steps'
 
 const section = (page: Page, name: string) => top(page).getByRole('region', { name, exact: true })
 const choose = (page: Page, name: string) => page.locator('[aria-modal=true]').getByRole('button', { name, exact: true }).click()
@@ -38,6 +38,7 @@ test('an analysis says what the ledger says, also after another document and for
   await section(page, '入库排行').getByRole('button', { name: '查看详情' }).click()
   await expect(button(page, '按 数量')).toBeVisible()
   const { ckid, lines: [line] } = book(world, 1, 12_345)
+  book(world, 1, 100, { ckid: world.warehouses.find(({ id }) => id !== ckid)!.id })
   await page.goBack()
   await expect(row).toContainText(broughtInToday(world, day))
   const goods = world.goods.find(({ id }) => id === line!.hpid)!
@@ -48,6 +49,11 @@ test('an analysis says what the ledger says, also after another document and for
   await top(page).getByText(ckName).click()
   await expect(button(page, ckName)).toBeVisible()
   await expect(row).toContainText(broughtInToday(world, day, ckid))
+  await expect(row).not.toContainText(broughtInToday(world, day))
+  await button(page, '查看更多').click()
+  await expect(button(page, ckName)).toBeVisible()
+  await expect(row).toContainText(broughtInToday(world, day, ckid))
+  await goBackLater(page)
 
   await button(page, ckName).click()
   await button(page, '重置').click()

@@ -27,5 +27,6 @@ export async function answerRequest(service: Service, world: World, { url, data 
   const [path, query] = url.split('?')
   const operation = (Object.keys(api) as UrlKey[]).find((key) => api[key] === path)!
   const body = Array.isArray(data) ? data : { ...Object.fromEntries(new URLSearchParams(query)), ...data as object }
-  return { statusCode: 200, data: callOperation(service, world, operation, body) }
+  const reply = callOperation(service, world, operation, body)
+  return { statusCode: 200, data: { ...reply, resData: reply.resData ?? reply.ResData } }
 }
