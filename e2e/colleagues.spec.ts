@@ -278,6 +278,21 @@ test('two people change one contact: each keeps his own, and who changes the sam
   expect(contact).toMatchObject({ duty: '采购总监', mobile: '13922222222', bz: '周一休息' })
 })
 
+test('a limit of the stock that a colleague has changed meanwhile stays his', async ({ page, service: { world }, signIn, open }) => {
+  const [goods, warehouse] = [plainGoods(world)[0]!, world.warehouses[0]!]
+  const limit = { hpid: goods.id, ckid: warehouse.id, lowerLimit: 1, upperLimit: 100 }
+  world.limits.unshift(limit)
+  await signIn()
+  await open(`/pageB/goods/goods-details/goods-details?goods=${encodeURIComponent(JSON.stringify({ id: goods.id }))}`)
+  await button(page, '安全库存设置').click()
+  await button(page, warehouse.ckName).click()
+  await page.getByRole('textbox', { name: '库存下限' }).fill('5')
+  limit.upperLimit = 80
+  await button(page, '确定').click()
+  await expect(page.getByText('设置成功')).toBeVisible()
+  expect(limit).toMatchObject({ lowerLimit: 5, upperLimit: 80 })
+})
+
 test('what a dialog does not show stays as a colleague has left it', async ({ page, service: { world }, signIn, open }) => {
   const type = world.ioTypes.find(({ name }) => name === '资产领用')!
   await signIn()
