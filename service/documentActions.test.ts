@@ -51,7 +51,7 @@ test.each(actions)('no audit of the kind %s is said to be done before the server
   const scene = {
     reread: async () => ({ isAsSeen: true }),
     audit: async ({ send }) => await send({ hasPassed: true, remark: '' }) === true,
-  } as Scene
+  } as Scene<object>
   await expect(audit!.run({ id: 1, mid: 1 }, scene)).rejects.toThrow(RequestEnded)
   expect(showToast).not.toHaveBeenCalled()
 })
