@@ -80,8 +80,16 @@ export function isSwitchedOn(itemID: string, gid: string): boolean {
   return companySetting(itemID, gid) === '1'
 }
 
+let settings: { rows: GlobalSettingRow[], say: CompanySettings } | undefined
+
+/** A tap on "+" asks for them several times: they are put together anew only where a setting has changed. */
 export function companySettings(): CompanySettings {
   const rows = settingRows()
+  if (settings?.rows !== rows) settings = { rows, say: settingsIn(rows) }
+  return settings.say
+}
+
+function settingsIn(rows: GlobalSettingRow[]): CompanySettings {
   const value = (gid: string | undefined, itemID: string) => valueIn(rows, itemID, gid)
   return {
     hasTax: value('全局设置', '税率') === '1',
