@@ -8,3 +8,8 @@ export function decimalText(typed: string): string {
   const [whole, ...rest] = plain.split('.')
   return rest.length ? `${whole}.${rest.join('')}` : whole!
 }
+
+/** The same where a figure may lie below 0. */
+export function signedDecimalText(typed: string): string {
+  return (/^\s*[-－]/.test(typed) ? '-' : '') + decimalText(typed)
+}
