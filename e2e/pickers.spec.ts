@@ -282,6 +282,18 @@ test('one location is chosen as the company allows', async ({ page, service }) =
     await dialog.getByRole('button', { name: decision }).click()
     await expect(top(page)).toContainText(`已选总数量 ${taken} / 2`)
   }
+
+  // A typed quantity is asked about as a whole.
+  const quantity = row(page, 'S-空').getByRole('textbox')
+  for (const [decision, taken] of [['取消', ''], ['确定', '12']] as const) {
+    await quantity.fill('')
+    await quantity.pressSequentially('12', { delay: 50 })
+    await top(page).getByRole('button', { name: '添加完成' }).click()
+    await expect(dialog).toContainText('当前库位库存不足,是否强制出库')
+    await expect(top(page)).toContainText('已选总数量 12 / 2')
+    await dialog.getByRole('button', { name: decision }).click()
+    await expect(quantity).toHaveValue(taken)
+  }
 })
 
 test('searched texts come back, newest first, for their own kind of list', async ({ page }) => {

@@ -2,7 +2,7 @@ export { announce, type Answers, onAnnounced, openPicker, useAnswer } from './an
 export { coverLastTap } from './lastTap'
 export {
   isOpenedAlone, keepDraftsOnce, onHide, onReturn, onShow, onUnload, rememberScreen, rememberStack, storeDrafts, useBackKey, useClose,
-  useDraft, usePath, useQuery, useSaved, useTitle,
+  useDraft, usePath, useQuery, useSaved, useTitle, useUncovered,
 } from './lifeCycle'
 export {
   beginWork, forgetWork, goBack, hasJustClosed, isOpenedFromOutside, openScreen, type Path, type Paths, preloadScreen, queryOnTop,

@@ -1,7 +1,7 @@
 import { inject, type InjectionKey, isRef, nextTick, onBeforeUnmount, onMounted, onUnmounted, type Ref, watch } from 'vue'
 import { screensKept } from './keptScreens'
 import { isCovered } from './lastTap'
-import { current, goBack, isLowest, keepDraft, noteClosing, noteSaved, setTitle } from './pageStack'
+import { current, goBack, isLowest, keepDraft, noteClosing, noteSaved, setTitle, topLayer } from './pageStack'
 import type { Query } from './query'
 import type { Screen } from './screen'
 
@@ -65,6 +65,12 @@ export function useClose(leave: () => void = goBack): () => void {
 export function rememberScreen(): () => boolean {
   const { screen } = current
   return () => current.screen === screen
+}
+
+/** Tells whether the screen is on top, with no sheet and no question over it. */
+export function useUncovered(): () => boolean {
+  const screen = useScreen()
+  return () => topLayer() === screen
 }
 
 /** Tells, in the setup of a screen, whether it had been opened by now: its code may come later, or it lay asleep. */

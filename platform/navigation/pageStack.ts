@@ -278,7 +278,7 @@ function keysOf(screens: Screen[]): string[] {
 }
 
 /** What the back key would close: a dialog, a sheet of the screen, or the screen itself. */
-function topLayer(): unknown {
+export function topLayer(): unknown {
   return configuration.dialogs?.top() ?? [...current.screen?.backTakers ?? []].at(-1) ?? current.screen
 }
 
