@@ -3,6 +3,7 @@ import { reportFault, watchFaults } from '@/kw/api/faults'
 import { dismissTopDialog, topDialog } from '@/platform/feedback'
 import { expectHostCalls } from '@/platform/hostBridge'
 import { type Route, startNavigation } from '@/platform/navigation'
+import { watchTypedCodes } from '@/platform/scanner/typedCodes'
 import { followVisibleHeight } from '@/platform/visibleHeight'
 import App from './App.vue'
 import { chooseFrontEnd, frontEnd, type FrontEndName } from './frontEnd'
@@ -18,6 +19,7 @@ export async function startFrontEnd(name: FrontEndName, routes: Route[]): Promis
 
   expectHostCalls(frontEnd.hostCalls)
   receiveUserInfo()
+  watchTypedCodes()
 
   const app = createApp(App)
   app.config.errorHandler = reportFault

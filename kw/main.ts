@@ -6,6 +6,7 @@ import { handOnSharedView } from '@/kw/api/sharedView'
 import { withQuery } from '@/kw/api/withQuery'
 import { dismissTopDialog, topDialog } from '@/platform/feedback'
 import { parseAddress, parseTexts, startNavigation } from '@/platform/navigation'
+import { watchTypedCodes } from '@/platform/scanner/typedCodes'
 import { setTranslator } from '@/platform/translate'
 import { followVisibleHeight } from '@/platform/visibleHeight'
 import App from './App.vue'
@@ -49,6 +50,7 @@ async function start(): Promise<void> {
     handsOn: handOnSharedView,
     dialogs: { top: topDialog, dismiss: dismissTopDialog },
   })
+  watchTypedCodes()
 
   const app = createApp(App)
   app.config.errorHandler = reportFault

@@ -1,4 +1,5 @@
 import { inject, type InjectionKey } from 'vue'
+import { hearTypedCodes } from '@/platform/scanner/typedCodes'
 import { scanText } from './scanText'
 
 /** Gives what a scan button does; each code that is read goes to `take`. */
@@ -12,4 +13,8 @@ export const useCamera: CodeReader = (take) => async () => {
   if (code) take(code)
 }
 
-export const useCodeReader: CodeReader = (take) => inject(codeReaderKey, useCamera)(take)
+/** For what a screen searches by codes: it takes those, too, that a hardware scanner types without being asked. */
+export const useCodeReader: CodeReader = (take) => {
+  hearTypedCodes(take)
+  return inject(codeReaderKey, useCamera)(take)
+}

@@ -802,6 +802,7 @@ export default {
   '确定删除吗': 'Delete this entry',
   '当前内容尚未保存，确定要取消修改吗': 'Discard your unsaved changes',
   '未识别到内容': 'Content not recognized',
+  '此处不能扫码': 'Scanning does nothing here',
   '订单数量': 'Order Qty',
   '输入货品名称、编码': 'Enter Goods Name or Code',
   '资产编码': 'Asset Code',

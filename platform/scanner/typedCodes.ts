@@ -1,0 +1,184 @@
+import { onBeforeUnmount, type Ref } from 'vue'
+import { showToast } from '@/platform/feedback'
+import { useUncovered } from '@/platform/navigation'
+import { translate } from '@/platform/translate'
+
+/**
+ * Scanners that are built into a phone, or paired with it, type what they read, wherever the focus is. Most end with Enter or Tab.
+ * Nothing but their speed tells them from fingers.
+ */
+
+/** Fingers take longer for a key, on average. */
+const KEY_MS = 35
+/** After it, nothing more belongs to what was typed. */
+const PAUSE_MS = 100
+const SHORTEST = 4
+/** Fingers may roll over a few keys, too. */
+const SHORTEST_WITHOUT_END = 8
+const MODIFIERS = ['Shift', 'CapsLock', 'Alt', 'AltGraph', 'Control']
+
+interface Taker {
+  take: (code: string) => void
+  /** Whether a code comes here when it was typed elsewhere. */
+  isOffered: () => boolean
+  /** A box for one code after the other. Other text fields keep what is typed there. */
+  field?: Ref<HTMLElement | null>
+}
+
+/** What was typed without a pause. Its times are those of the keys, which reach a busy page much later. */
+interface Run {
+  text: string
+  begun: number
+  latest: number
+  /** Where it began, and what stood there. */
+  field: HTMLInputElement
+  before: { text: string, start: number | null, end: number | null }
+  isFigure: boolean
+  /** Some of it was taken for a figure. */
+  wasTold: boolean
+  /** The code that it has turned out to be. */
+  code?: string
+  hasEnded: boolean
+}
+
+const takers: Taker[] = []
+let run: Run | undefined
+/** A figure that may still turn out to be a code. */
+let held: { tell: () => void, forget: () => void } | undefined
+let timer: ReturnType<typeof setTimeout> | undefined
+
+export function watchTypedCodes(): void {
+  window.addEventListener('keydown', press, { capture: true })
+  window.addEventListener('keyup', release, { capture: true })
+  // What comes next counts on the figure.
+  window.addEventListener('pointerdown', tellFigure, { capture: true })
+  window.addEventListener('focusout', tellFigure, { capture: true })
+}
+
+/** For the setup of a component. Codes reach it while nothing lies over its screen, unless `isOffered` says something else. */
+export function hearTypedCodes(take: Taker['take'], { isOffered = useUncovered(), field }: Partial<Taker> = {}): void {
+  const taker = { take, isOffered, field }
+  takers.push(taker)
+  onBeforeUnmount(() => takers.splice(takers.indexOf(taker), 1))
+}
+
+/** For fields of figures: calls `tell` once it is clear that fingers have typed, and `forget` when it was a scanner. */
+export function onceTyped(tell: () => void, forget: () => void): void {
+  held = { tell, forget }
+  if (run) run.isFigure = true
+  if (!run || !timer || !isFast(run)) tellFigure()
+}
+
+function tellFigure(): void {
+  const figure = held
+  held = undefined
+  if (figure && run) run.wasTold = true
+  figure?.tell()
+}
+
+function press(event: KeyboardEvent): void {
+  const { key, timeStamp } = event
+  if (MODIFIERS.includes(key)) return
+  if (run && timeStamp - run.latest > PAUSE_MS) endRun()
+  if (run && (key === 'Enter' || key === 'Tab') && isCode(run, timeStamp)) return finish(run, event)
+  if (!isCharacter(event)) return endRun()
+
+  if (!run || run.hasEnded) run = begin(event)
+  run.text += key
+  run.latest = timeStamp
+  if (!isFast(run)) tellFigure()
+  // On buttons and lists, keys do something: a space presses, or scrolls.
+  else if (run.text.length > 1 && !isEditable(event.target)) event.preventDefault()
+  clearTimeout(timer)
+  timer = setTimeout(pause, PAUSE_MS)
+}
+
+/** Some browsers press a button only now. */
+function release(event: KeyboardEvent): void {
+  if (event.key === ' ' && run && run.text.length > 1 && isFast(run) && !isEditable(event.target)) event.preventDefault()
+}
+
+function begin({ target, timeStamp }: KeyboardEvent): Run {
+  const field = target as HTMLInputElement
+  const { value: text, selectionStart: start, selectionEnd: end } = field
+  return {
+    text: '', begun: timeStamp, latest: timeStamp, field, before: { text, start, end }, isFigure: false, wasTold: false, hasEnded: false,
+  }
+}
+
+function endRun(): void {
+  stopTimer()
+  tellFigure()
+  run = undefined
+}
+
+function stopTimer(): void {
+  clearTimeout(timer)
+  timer = undefined
+}
+
+function pause(): void {
+  timer = undefined
+  if (run && run.code !== run.text && run.text.length >= shortest(run) && isFast(run)) finish(run)
+  else tellFigure()
+}
+
+/** Nobody types where nothing can stand, nor letters into a figure. */
+function shortest({ text, isFigure }: Run): number {
+  return isEditable(document.activeElement) && !(isFigure && /[^\d.]/.test(text)) ? SHORTEST_WITHOUT_END : SHORTEST
+}
+
+/** A key that is held down repeats as fast as a scanner types, and input methods name no characters. */
+function isCharacter({ key, repeat, ctrlKey, metaKey, isComposing }: KeyboardEvent): boolean {
+  return key.length === 1 && !repeat && !ctrlKey && !metaKey && !isComposing
+}
+
+function isFast({ text, begun, latest }: Run): boolean {
+  return text.length === 1 || (latest - begun) / (text.length - 1) < KEY_MS
+}
+
+function isCode({ text, code, begun }: Run, end: number): boolean {
+  return code === text || text.length >= SHORTEST && (end - begun) / text.length < KEY_MS
+}
+
+function isEditable(target: EventTarget | null): boolean {
+  return target instanceof Element && target.matches(':read-write')
+}
+
+function finish(typed: Run, end?: KeyboardEvent): void {
+  stopTimer()
+  const { text, code, isFigure } = typed
+  Object.assign(typed, { code: text, hasEnded: end !== undefined, latest: end?.timeStamp ?? typed.latest })
+  // Its end may come late, or twice.
+  if (code === text) return hold(end)
+  const focused = document.activeElement as HTMLElement
+  const own = takers.find(({ field }) => field?.value === focused)
+  if (isEditable(focused) && !own && !isFigure) return keepText(focused, end)
+  hold(end)
+  if (isFigure) restore(typed)
+  const taker = takers.findLast(({ isOffered }) => isOffered()) ?? own
+  if (taker) taker.take(text)
+  else void showToast(translate('此处不能扫码'))
+}
+
+function hold(end?: KeyboardEvent): void {
+  end?.preventDefault()
+  end?.stopImmediatePropagation()
+}
+
+/** What lies over a screen asks for an answer: a scanner gives none, unless Enter only begins a new line. */
+function keepText(field: HTMLElement, end?: KeyboardEvent): void {
+  if (end?.key !== 'Enter' || !field.closest('[role=dialog]') || field.matches('textarea:not([enterkeyhint])')) return
+  hold(end)
+  field.blur()
+}
+
+function restore({ field, before, wasTold }: Run): void {
+  field.value = before.text
+  field.setSelectionRange(before.start, before.end)
+  held?.forget()
+  held = undefined
+  if (!wasTold) return
+  field.dispatchEvent(new Event('input', { bubbles: true }))
+  tellFigure()
+}
