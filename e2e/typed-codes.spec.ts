@@ -141,6 +141,9 @@ test('a working day with a scanner that types: each code is a scan, never a quan
   await settled(page)
   await scan('6900000000017')
   await top(page).locator('.place', { hasText: 'Z-01' }).click()
+  await scan('Z-02')
+  await answer(page, 'Z-01 → Z-02', '取消')
+  await expect(button(page, /^下架库位/)).toHaveText('Z-01')
   await confirm('下架成功')
   expect(shelved()).toEqual([0, 1])
 

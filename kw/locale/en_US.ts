@@ -803,6 +803,7 @@ export default {
   '当前内容尚未保存，确定要取消修改吗': 'Discard your unsaved changes',
   '未识别到内容': 'Content not recognized',
   '此处不能扫码': 'Scanning does nothing here',
+  '是否更换下架库位？': 'Take the goods from another location?',
   '订单数量': 'Order Qty',
   '输入货品名称、编码': 'Enter Goods Name or Code',
   '资产编码': 'Asset Code',
