@@ -18,6 +18,8 @@ let token: string
 beforeAll(async () => {
   service = createService({ settings })
   server = createServer((req, res) => service.handle(req, res))
+  // After an idle while, a busy machine would close the connection just as the next request comes along it.
+  server.keepAliveTimeout = 0
   await new Promise<void>((resolve) => server.listen(0, resolve))
   origin = `http://localhost:${(server.address() as AddressInfo).port}`
   token = (await signIn('admin')).resData.token
