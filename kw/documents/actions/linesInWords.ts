@@ -3,7 +3,7 @@ const ENTERED = /^(hpid|hpmc|msl|sl|dj|zj|taxrate|taxdj|taxzj|batchcode|serialno
 
 /** Two readings show the same when this is the same. Some servers give pictures a new address each time. */
 export function factsInWords(facts: unknown): string {
-  return JSON.stringify(facts, (name, fact) => /^pictures?$/.test(name) ? undefined : fact)
+  return JSON.stringify(facts, (name, fact) => /^(pictures?|thumbnail)$/.test(name) ? undefined : fact)
 }
 
 /** Two readings of a document are the same when their lines say the same. */
