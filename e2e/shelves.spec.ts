@@ -148,6 +148,32 @@ async function openHosted(browser: Browser, device: 'Android' | 'iPhone', addres
   }
 }
 
+test('after a lost answer, only the same goods are asked about', async ({ page, service: { world }, signIn, open }) => {
+  const { ckid, stock } = newGoods(world)
+  const other = { ...world.goods.at(-1)!, id: world.nextId(), hpmc: '手推车把', hpbm: 'GRIP-1', hptm: '6900000000024' }
+  world.goods.push(other)
+  world.ledger.book({ hpid: other.id, ckid, msl: 10, date: '2024-03-01 08:00:00', kind: 'rk' })
+  await signIn()
+  await open(PUT_AWAY)
+  const putAway = async (code: string) => {
+    await scan(page, '扫一扫', code)
+    await scanLocation(page, '上架库位', 'Z-01')
+    await top(page).getByRole('textbox', { name: '数量' }).fill('6')
+  }
+  await page.route('**/kwopreate*', (route) => route.abort(), { times: 1 })
+  await putAway('6900000000017')
+  await button(page, '确定').click()
+  await answer(page, '请求失败')
+  await button(page, '取消').click()
+  await putAway(other.hptm)
+  await confirm(page, '上架成功')
+  await putAway('6900000000017')
+  await button(page, '确定').click()
+  await answer(page, '可能已经保存成功', '继续提交')
+  await answer(page, '上架成功')
+  expect([stock(), world.ledger.stockOf({ hpid: other.id, ckid, kwid: 0 })]).toEqual([[4, 6, 0], 4])
+})
+
 test('a host app hands in its session, answers scans and is asked to close', async ({ browser, baseURL, page, service, signIn }) => {
   const { stock } = newGoods(service.world)
   await signIn()

@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { type MaybeRefOrGetter, ref, toValue } from 'vue'
 import { RequestEnded } from '@/kw/api/requestEnded'
 import { t } from '@/kw/locale'
 import { showChoice } from '@/platform/feedback'
@@ -10,14 +10,15 @@ import { forgetLoss, rememberLoss } from './lostAnswers'
  * before each further try, until one is stored or the form closes. `lookUp` shows the list in which it then stands; without one,
  * sending again does no harm. Forms that close without an answer leave the question to the next one of the same `kind`.
  */
-export function useLostAnswer(lookUp?: () => unknown, kind?: string) {
+export function useLostAnswer(lookUp?: () => unknown, kind?: MaybeRefOrGetter<string | undefined>) {
   /** Under this name the question is left behind. */
-  const name = lookUp && kind
+  const nameNow = () => lookUp && toValue(kind)
   /** Phones may drop the page meanwhile, and the filled form comes back. */
   const isUnanswered = ref(false)
   useDraft('unanswered', isUnanswered, { isEntry: false })
 
   async function mayRepeat(): Promise<boolean> {
+    const name = nameNow()
     if (name && forgetLoss(name)) isUnanswered.value = true
     if (!isUnanswered.value) return true
     const isWanted = await showChoice({
@@ -33,6 +34,7 @@ export function useLostAnswer(lookUp?: () => unknown, kind?: string) {
   async function answered<Reply>(send: () => Promise<Reply>, goOn?: (reply: Reply) => unknown): Promise<Reply> {
     const wasUnanswered = isUnanswered.value
     isUnanswered.value = lookUp !== undefined
+    const name = nameNow()
     if (name) rememberLoss(name)
     await storeDrafts()
     const reply = await send().catch((error: unknown) => {

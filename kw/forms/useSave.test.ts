@@ -60,7 +60,7 @@ it('asks again until a record is stored, whatever else somebody does', async () 
 
 it('leaves the question to the next form of the same kind and account, which asks it once', async () => {
   const save = (kind: string, { isNew = true, send = vi.fn() } = {}) =>
-    useSave({ send, lookUp: isNew ? vi.fn() : undefined, kind }).save()
+    useSave({ send, lookUp: isNew ? vi.fn() : undefined, kind: () => kind }).save()
   await expect(save('rk', { send: vi.fn().mockRejectedValue(lost) })).rejects.toBe(lost)
   await save('ck')
   await save('rk', { isNew: false })

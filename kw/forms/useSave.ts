@@ -1,3 +1,4 @@
+import type { MaybeRefOrGetter } from 'vue'
 import { lookAfterRefusal } from '@/kw/api/requestEnded'
 import { useLostAnswer } from '@/kw/components/useLostAnswer'
 import { tell } from '@/kw/locale/dialogs'
@@ -37,7 +38,7 @@ interface NewRecord {
    */
   lookUp: (() => unknown) | undefined
   /** What it is, by any name: should the form close without an answer, the next one of the same kind says so. */
-  kind: string | undefined
+  kind: MaybeRefOrGetter<string | undefined>
 }
 
 type Saving<Reply> = Sending<Reply> & (ChangedRecord | NewRecord)

@@ -1,4 +1,4 @@
-import { computed, ref, type Ref } from 'vue'
+import { computed, type MaybeRefOrGetter, ref, type Ref } from 'vue'
 import type { ApiReply, HttpReply } from '@/kw/api/types'
 import { MESSAGE_MS } from '@/kw/components/recordActions'
 import type { HeaderField } from '@/kw/forms/headerFields'
@@ -40,7 +40,7 @@ interface Place {
   /** What has been entered outlives the page. */
   isKept?: boolean
   /** What becomes of a record whose answer was lost, the list below a dialog shows. A form of its own names what it enters. */
-  kind?: string
+  kind?: MaybeRefOrGetter<string>
 }
 
 export function useEntry<Values extends object>(entry: Entry<Values>, { leave, lookUp, isKept, kind }: Place) {
