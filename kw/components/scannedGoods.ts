@@ -5,7 +5,7 @@ let scanned = ''
 /** The list of goods is a tab, which may be open already: it asks for the code when it shows. */
 export function findScannedGoods(code: string): void {
   scanned = code
-  switchTab('/pages/goods/goods')
+  void switchTab('/pages/goods/goods')
 }
 
 export function takeScannedCode(): string {
