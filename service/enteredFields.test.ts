@@ -126,7 +126,7 @@ test.each([
 test('a demand keeps what was entered in each field of its form, and what is changed there', async () => {
   const demand = newDemand()
   // Its number is given, and once it has a type, that stays.
-  const entered = fill(demand.header, without('number', useDemandHeader(demand, { isNew: true, isChange: false })), 0)
+  const entered = fill(demand.header, without('number', useDemandHeader(demand, { isChange: false })), 0)
   demand.lines = [{ hpid: world.goods[0]!.id, msl: 1 }]
   const { id } = callOperation(service, world, 'addrequireorder', newBody(demand)).resData as { id: number }
   const told = () => {
@@ -137,7 +137,7 @@ test('a demand keeps what was entered in each field of its form, and what is cha
 
   const stored = newDemand()
   await loadDemand(stored, id)
-  const form = without('purchaseType', useDemandHeader(stored, { isNew: false, isChange: true }))
+  const form = without('purchaseType', useDemandHeader(stored, { isChange: true }))
   expect(stored.header).toMatchObject(Object.fromEntries(form.map(({ field }) => [field, entered[field] ?? expect.anything()])))
   const changed = fill(stored.header, form, 1)
   callOperation(service, world, 'editrequireorder', changedBody(id, stored))

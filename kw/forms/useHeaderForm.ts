@@ -20,7 +20,7 @@ interface HeaderTable<Header, Page extends PageName> {
   fields: (custom: CustomField[], display: FieldDisplay) => HeaderField<Header, ColumnOf<Page>>[]
   /** Fetches the record that is changed or copied. The form takes no input before. */
   loadRecord?: () => Promise<unknown>
-  /** The date of a new document, and how today is written there. */
+  /** The date of a document that is not stored yet, a copy's too, and how today is written there. */
   today?: { field: string & keyof Header, write?: () => string }
   /** A required field can leave the choice to the lines of the document: what they lack of it, in words. */
   missingInLines?: Partial<Record<keyof Header, () => string | undefined>>

@@ -14,7 +14,7 @@ interface Opening {
 export function useDemandForm(demand: Demand, { isChange = false, load }: Opening) {
   const isKept = useDraft('demand', demand)
   return {
-    form: useDemandHeader(demand, { isNew: !load, isChange, loadRecord: isKept ? undefined : load }),
+    form: useDemandHeader(demand, { isChange, loadRecord: isKept ? undefined : load }),
     goods: useDocumentGoods(demand, () => {
       const { warehouse, project } = demand.header
       return {

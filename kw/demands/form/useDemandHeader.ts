@@ -10,8 +10,6 @@ import { openScreen } from '@/platform/navigation'
 import type { Demand } from './demand'
 
 interface Opening {
-  /** It is neither stored nor copied. */
-  isNew: boolean
   /** It is stored already. */
   isChange: boolean
   /** Fetches the demand that is changed or copied. */
@@ -22,7 +20,7 @@ interface Opening {
  * The header of a purchase demand. A stored one shows all its fields, but its type and the company's own ones stay, and
  * nobody insists on what it lacks.
  */
-export function useDemandHeader(demand: Demand, { isNew, isChange, loadRecord }: Opening) {
+export function useDemandHeader(demand: Demand, { isChange, loadRecord }: Opening) {
   const header = toRef(demand, 'header')
   const shownIn = isChange ? { isShown: true, isLenient: true } : {}
   const isRequisitioner = useRequisitioner()
@@ -33,7 +31,7 @@ export function useDemandHeader(demand: Demand, { isNew, isChange, loadRecord }:
   return useHeaderForm(header, {
     page: 'cgxq',
     loadRecord,
-    today: isNew ? { field: 'date' } : undefined,
+    today: isChange ? undefined : { field: 'date' },
     missingInLines: { project: () => missingProjects(demand.lines, header.value.project) },
     customFields: isChange ? async () => [] : undefined,
     fields: () => [

@@ -19,7 +19,7 @@ interface Opening {
 export function useOrderForm(kind: OrderKind, order: NewOrder, { isChange, isFromDemand, isRequisitioner, load }: Opening) {
   const isKept = useDraft('order', order)
   return {
-    form: useOrderHeader(kind, order, { isNew: !load, isChange, isFromDemand, loadRecord: isKept ? undefined : load }),
+    form: useOrderHeader(kind, order, { isChange, isFromDemand, loadRecord: isKept ? undefined : load }),
     goods: useDocumentGoods(order, () => {
       const { warehouse, project } = order.header
       return {

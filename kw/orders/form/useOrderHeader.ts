@@ -7,8 +7,6 @@ import type { NewOrder } from './newOrder'
 import { orderFields, paymentField } from './orderFields'
 
 interface Opening {
-  /** It is neither stored nor copied. */
-  isNew?: boolean
   /** The order is stored already. */
   isChange?: boolean
   /** Its goods come from a demand. */
@@ -18,7 +16,7 @@ interface Opening {
 }
 
 /** The header of an order that is being entered. */
-export function useOrderHeader(kind: OrderKind, order: NewOrder, { isNew, isChange, isFromDemand, loadRecord }: Opening) {
+export function useOrderHeader(kind: OrderKind, order: NewOrder, { isChange, isFromDemand, loadRecord }: Opening) {
   const header = toRef(order, 'header')
   const ofPartner = companionsIn(() => header.value)
 
@@ -37,7 +35,7 @@ export function useOrderHeader(kind: OrderKind, order: NewOrder, { isNew, isChan
   }
 
   return useHeaderForm(header, {
-    page: kind, loadRecord, fields, today: isNew ? { field: 'date' } : undefined,
+    page: kind, loadRecord, fields, today: isChange ? undefined : { field: 'date' },
     missingInLines: { project: () => missingProjects(order.lines, header.value.project) },
   })
 }

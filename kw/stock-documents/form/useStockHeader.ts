@@ -32,7 +32,7 @@ export function useStockHeader(document: StockDocument, loadRecord?: () => Promi
   const form = useHeaderForm(header, {
     page: direction,
     loadRecord,
-    today: mode === 'new' ? { field: 'date' } : undefined,
+    today: isStored ? undefined : { field: 'date' },
     missingInLines: { project: () => missingProjects(document.lines, header.value.project) },
     customFields: async () => (await loadTypes()).map(({ name, value }) => ({ key: value, caption: name })),
     fields: (custom) => [
