@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import type { Service } from '@/service/server'
 import type { Goods, Order, StockDocument, World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, choosePhotos, configure, goBackLater, goodsCard, holdAnswers, plainGoods, scan, top } from './steps'
+import { answer, button, choosePhotos, configure, dropPage, goBackLater, goodsCard, holdAnswers, plainGoods, scan, top } from './steps'
 
 const LISTS = ['purchaseList/purchaseList', 'saleList/saleList', 'claimList/claimList'].map((list) => `/pageA/order/${list}`)
 
@@ -300,6 +300,15 @@ test('an execution opens before the type of its document is known, and nobody is
   answerAll()
   await expect(top(page).getByRole('heading', { name: '选择货品' })).toBeVisible()
   await page.goBack()
+  await expect(button(page, /^类型/)).toContainText('采购入库')
+
+  // So it is where the phone drops the page meanwhile.
+  await goBackLater(page)
+  const answerLater = await holdAnswers(page, /queryckrightcontrol/)
+  await openFromList(page, open, order)
+  await dropPage(page)
+  await expect(button(page, /^类型/)).toContainText('选择类型')
+  answerLater()
   await expect(button(page, /^类型/)).toContainText('采购入库')
 
   // Who doesn't want to wait any longer chooses himself.

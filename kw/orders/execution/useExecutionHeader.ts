@@ -14,7 +14,6 @@ export function useExecutionHeader(kind: ExecutionKind, execution: Execution, lo
   const { order, direction, partner, person } = executionKinds[kind]
   const header = toRef(execution, 'header')
   const { types, load: loadTypes, chooseType, takeTypeOf } = useMovementTypes(direction, header, { isForHolders: order === 'ly' })
-  if (!loadRecord) void loadTypes()
 
   /** Ends when the type is filled in, or nobody knows one. */
   let settling = Promise.resolve()
@@ -34,6 +33,9 @@ export function useExecutionHeader(kind: ExecutionKind, execution: Execution, lo
     const [warehouse] = await Promise.all([findWarehouse(named), types.value ?? loadTypes()])
     if (warehouse && header.value.warehouse === named && !header.value.type) await takeTypeOf(warehouse)
   }
+
+  // The page may have gone before it was told.
+  if (!loadRecord) settle(takeTypeOfOrder())
 
   const form = useHeaderForm(header, {
     page: direction,
