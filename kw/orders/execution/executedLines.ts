@@ -5,6 +5,7 @@ import {
 } from '@/kw/goods-lines'
 import { t } from '@/kw/locale'
 import { accAdd, subtr } from '@/platform/decimal'
+import { orderLine as readOrderLine } from './execution'
 
 type Company = Pick<CompanySettings, 'hasBatches' | 'mayRepeatGoods'>
 
@@ -20,25 +21,30 @@ export function executedQuantities(lines: DocumentLine[]): Map<number, number> {
   return sums
 }
 
-/**
- * The lines with what their order waits for by now, and at its price, unless somebody has entered another one. He may have changed
- * the order, so that theirs has another place, or none.
- */
-export function withOpenOrder(lines: DocumentLine[], orderLines: DocumentLine[], rule: AmountRule): DocumentLine[] {
+/** The lines with what their order waits for by now. Somebody may have changed the order, so that theirs has another place, or none. */
+export function withOpenOrder(lines: DocumentLine[], orderLines: DocumentLine[]): DocumentLine[] {
   const idOf = ({ record, currentIndex }: DocumentLine) => record?.orderdetailid ?? currentIndex
   return lines.map((line) => {
-    const ordered = orderLines.find((other) => idOf(other) === idOf(line))
-    const { currentIndex, dzxsl = 0 } = ordered ?? {}
-    return { ...line, ...ordered && newPrice(line, ordered, rule), currentIndex, dzxsl }
+    const { currentIndex, dzxsl = 0 } = orderLines.find((ordered) => idOf(ordered) === idOf(line)) ?? {}
+    return { ...line, currentIndex, dzxsl }
   })
 }
 
-function newPrice(line: DocumentLine, ordered: DocumentLine, rule: AmountRule): Partial<DocumentLine> {
-  const former = orderedPrice(line)
-  const isOwn = !line.agreed && Number(line.dj ?? 0) !== former[0]
-  if (isOwn || String(former) === String(orderedPrice(ordered))) return {}
-  const { dj, zj, taxRate, taxdj, taxzj, agreed, record } = taken(ordered, line.msl, rule)
-  return { dj, zj, taxRate, taxdj, taxzj, agreed, record }
+/** The lines at what their order asks by now, but for those that somebody has priced himself. */
+export function atOrderPrices(lines: DocumentLine[], orderLines: DocumentLine[], rule: AmountRule): DocumentLine[] {
+  return lines.reduce<DocumentLine[]>((done, line) => {
+    const [ordered] = linesFor(orderLines, line)
+    const isChanged = ordered && String(orderedPrice(line)) !== String(orderedPrice(ordered))
+    if (!isChanged || isPricedByHand(line, rule)) return [...done, line]
+    const { dj, zj, taxRate, taxdj, taxzj, agreed, record } = withQuantity(restOf(ordered, linesFor(done, line), rule), line.msl, rule)
+    return [...done, { ...line, dj, zj, taxRate, taxdj, taxzj, agreed, record }]
+  }, [])
+}
+
+function isPricedByHand(line: DocumentLine, rule: AmountRule): boolean {
+  if (line.agreed) return false
+  const untouched = taken(readOrderLine(line.record ?? {}, 0), line.msl, rule)
+  return (['dj', 'zj', 'taxRate', 'taxdj', 'taxzj'] as const).some((figure) => line[figure] !== untouched[figure])
 }
 
 /** What the order has asked when the line was made, without tax and with it. */
@@ -48,8 +54,13 @@ function orderedPrice({ record = {} }: DocumentLine): number[] {
 
 /** Of which goods the order has another price than before, in words. */
 export function changedPrices(before: DocumentLine[], now: DocumentLine[]): string {
-  const changed = now.filter((line, place) => String(orderedPrice(line)) !== String(orderedPrice(before[place]!)))
-  return [...new Set(changed.map(({ hpmc, dj }) => `${hpmc}${t('：')}${t('单价')} ${dj ?? 0}`))].join('\n')
+  const news = now.flatMap((line, place) => {
+    const [former, present] = [orderedPrice(before[place]!), orderedPrice(line)]
+    if (String(former) === String(present)) return []
+    const price = former[0] === present[0] ? `${t('含税单价')} ${line.taxdj ?? 0}` : `${t('单价')} ${line.dj ?? 0}`
+    return `${line.hpmc}${t('：')}${price}`
+  })
+  return [...new Set(news)].join('\n')
 }
 
 /** Of which goods more is carried out than the order waits for, in words. */
@@ -68,7 +79,11 @@ export function hasSeveralLines({ isStartBatch }: Goods, { hasBatches, mayRepeat
 export function startOf(orderLine: DocumentLine, lines: DocumentLine[], company: Company, rule: AmountRule): DocumentLine {
   const made = linesFor(lines, orderLine)
   const held = hasSeveralLines(orderLine, company) ? undefined : made.at(-1)
-  if (held) return { ...held, bckkc: orderLine.bckkc }
+  return held ? { ...held, bckkc: orderLine.bckkc } : restOf(orderLine, made, rule)
+}
+
+/** What is left of a line of the order beside what is `made` of it. */
+function restOf(orderLine: DocumentLine, made: DocumentLine[], rule: AmountRule): DocumentLine {
   const left = made.reduce((rest, { msl }) => subtr(rest, msl), Number(orderLine.dzxsl))
   return (left > 0 && restBeside(made, orderLine, left, rule)) || taken(orderLine, left > 0 ? left : null, rule)
 }

@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest'
 import { type DocumentLine, documentTotals, overLocations, useLineEntry, withQuantity } from '@/kw/goods-lines'
 import { store } from '@/platform/storage'
 import { Query } from '@/platform/navigation/query'
-import { beyondOrder, changedPrices, executedQuantities, linesFor, replaceFor, startOf, step, take, withOpenOrder } from './executedLines'
+import { atOrderPrices, beyondOrder, changedPrices, executedQuantities, linesFor, replaceFor, startOf, step, take, withOpenOrder } from './executedLines'
 import { newExecution, orderLine, takeHeader } from './execution'
 import { executionBody } from './executionBody'
 import { type ExecutionKind, executionKindOf } from './executionKinds'
@@ -74,24 +74,35 @@ it('another price that was entered for one batch leaves the others theirs', () =
 it('lines follow those of their order, which others carry out and change, too', () => {
   const [line, other] = orderOf() as [DocumentLine, DocumentLine]
   const lines = [{ ...line, msl: 3 }, { ...line, msl: 1 }, { ...other, msl: 2 }]
-  const now = withOpenOrder(lines, [orderLine({ ...row, orderdetailid: 73 }, 0), orderLine({ ...row, msl: 2 }, 1)], rule)
+  const now = withOpenOrder(lines, [orderLine({ ...row, orderdetailid: 73 }, 0), orderLine({ ...row, msl: 2 }, 1)])
   expect(now.map(({ currentIndex, dzxsl }) => [currentIndex, dzxsl])).toEqual([[2, 2], [2, 2], [undefined, 0]])
   expect(beyondOrder(now)).toBe('卷尺：待执行数量 2\n卷尺：待执行数量 0')
-  expect(beyondOrder(withOpenOrder(lines.slice(0, 2), orderOf(), rule))).toBe('')
+  expect(beyondOrder(withOpenOrder(lines.slice(0, 2), orderOf()))).toBe('')
 })
 
 it('lines follow the price of their order, but for those that somebody has priced himself', () => {
   const [line] = orderOf() as [DocumentLine]
   const lines = step([], line, 1, rule)
   const dearer = [orderLine({ ...row, dj: 99, zj: 495, taxdj: 111.87, taxzj: 559.35 }, 0)]
-  const own = lines.map((other) => ({ ...other, agreed: undefined, dj: 3, zj: 15 }))
-  const followed = withOpenOrder(lines, dearer, rule)
+  const followed = atOrderPrices(lines, dearer, rule)
   expect(followed).toMatchObject([{ msl: 5, dj: 99, zj: 495, taxdj: 111.87, taxzj: 559.35 }])
   expect(withQuantity(followed[0]!, 4, rule)).toMatchObject({ dj: 99, zj: 396 })
-  expect(withOpenOrder(own, dearer, rule)).toMatchObject([{ dj: 3, zj: 15 }])
-  expect(changedPrices(lines, withOpenOrder(lines, dearer, rule))).toBe('卷尺：单价 99')
-  expect([withOpenOrder(lines, orderOf(), rule), withOpenOrder(own, dearer, rule)].map((now, place) =>
-    changedPrices([lines, own][place]!, now))).toEqual(['', ''])
+  expect(changedPrices(lines, followed)).toBe('卷尺：单价 99')
+  expect(changedPrices(lines, atOrderPrices(lines, orderOf(), rule))).toBe('')
+  expect(changedPrices(lines, atOrderPrices(lines, [orderLine({ ...row, taxrate: 9, taxdj: 2.18, taxzj: 10.9 }, 0)], rule))).toBe('卷尺：含税单价 2.18')
+  for (const figures of [{ dj: 3, zj: 15 }, { zj: 10.01 }, { taxRate: 9, taxdj: 2.18, taxzj: 10.9 }]) {
+    const own = [{ ...lines[0]!, agreed: undefined, ...figures }]
+    expect(atOrderPrices(own, dearer, rule)).toEqual(own)
+  }
+})
+
+it('batches of one line cost together what its order asks by now', () => {
+  const company = { hasBatches: true, mayRepeatGoods: true }
+  const ordered = orderLine({ ...row, msl: 3, zj: 6, taxzj: 6.78 }, 0)
+  const lines = [1, 1, 1].reduce<DocumentLine[]>((made, msl) =>
+    take(made, withQuantity(startOf(ordered, made, company, rule), msl, rule), company), [])
+  const now = atOrderPrices(lines, [orderLine({ ...row, msl: 3, dj: 6.67, zj: 20, taxdj: 7.53, taxzj: 22.6 }, 0)], rule)
+  expect(documentTotals(now)).toMatchObject({ zj: 20, taxzj: 22.6 })
 })
 
 it('steps begin with all that is awaited, and the lines keep the order of the order', () => {

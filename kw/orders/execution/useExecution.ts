@@ -1,5 +1,5 @@
 import { reactive, toRef, watch } from 'vue'
-import { type DocumentLine, followGoods, followProject, listAmountRule, moveToWarehouse, renewStock, underProject } from '@/kw/goods-lines'
+import { type DocumentLine, followGoods, followProject, moveToWarehouse, renewStock, underProject } from '@/kw/goods-lines'
 import { onAnnounced, type Query, useDraft } from '@/platform/navigation'
 import { fetchOrder, newExecution, orderLine, projectOf, takeHeader } from './execution'
 import { withOpenOrder } from './executedLines'
@@ -26,12 +26,12 @@ export function useExecution(kind: ExecutionKind, query: Query) {
     execution.orderLines = order.moveds.map(orderLine)
   }
 
-  /** What the order still waits for, and at what price: colleagues may change it, or carry it out, too. */
+  /** What the order still waits for, and what it asks: colleagues may change it, or carry it out, too. */
   async function renewOrder(ckid = warehouse()): Promise<void> {
     const order = await fetchOrder(orderId, { isReturn: kind === 'return', ckid })
     if (ckid !== warehouse()) return
     const orderLines = underProject(order.moveds.map(orderLine), execution.header.project, projectOf(order))
-    Object.assign(execution, { orderLines, lines: withOpenOrder(execution.lines, orderLines, listAmountRule()) })
+    Object.assign(execution, { orderLines, lines: withOpenOrder(execution.lines, orderLines) })
   }
 
   /** The same with what the warehouse holds of it. */
