@@ -14,3 +14,14 @@ test('contact and telephone go with the partner to whom they belong, and come ba
   follow(typed)
   expect(header).toEqual({ contact: '', phone: '138', custom: { res1: '' } })
 })
+
+test('whoever has no contact does not keep that of the partner chosen before him', () => {
+  const header = { contact: '', phone: '' }
+  const { bring } = companionsIn(() => header)
+  bring({ contact: '李经理', phone: '139' })
+  bring({ phone: '138' })
+  expect(header).toEqual({ contact: '', phone: '138' })
+  header.contact = '王师傅'
+  bring({ phone: '' })
+  expect(header).toEqual({ contact: '王师傅', phone: '' })
+})

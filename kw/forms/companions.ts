@@ -12,7 +12,14 @@ export function companionsIn(placeOf: (field: string) => object) {
   const valueOf = (name: string) => (placeOf(name) as Record<string, string>)[name]
   const fill = (name: string, value: string) => { Object.assign(placeOf(name), { [name]: value }) }
 
+  function takeAway(): void {
+    gone = brought.filter(([name, value]) => value && valueOf(name) === value)
+    for (const [name] of gone) fill(name, '')
+  }
+
+  /** Somebody else may bring less than the one before him. */
   function bring(fields: Record<string, string>): void {
+    takeAway()
     brought = Object.entries(fields)
     gone = []
     for (const [name, value] of brought) fill(name, value)
@@ -24,8 +31,7 @@ export function companionsIn(placeOf: (field: string) => object) {
       for (const [name, value] of gone) if (!valueOf(name)) fill(name, value)
       gone = []
     } else if (gone.length === 0) {
-      gone = brought.filter(([name, value]) => value && valueOf(name) === value)
-      for (const [name] of gone) fill(name, '')
+      takeAway()
     }
   }
 
