@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
-import { answer, button, findGoods, goodsCard, scan, settled, top } from './steps'
+import { answer, button, findGoods, goodsCard, plainGoods, save, scan, settled, top } from './steps'
 
 const sheet = (page: Page) => top(page).getByRole('dialog').filter({ hasText: '实有数' })
 
@@ -110,4 +110,32 @@ test('a shelf is taken over only for goods that lie there, and books only from t
   await top(page).getByText(warehouse!.ckName, { exact: true }).click()
   await top(page).getByText(other!.ckName, { exact: true }).first().click()
   await expect(top(page).locator('.line-totals')).toHaveText(/共1条\s*盈\s*共 0 条 0\s*亏\s*共 0 条 0\s*盈亏未知\s*1条/)
+})
+
+test('a count that has moved to another warehouse is saved with the books of that one, however late they come', async ({
+  page, service: { world }, signIn, open,
+}) => {
+  world.features.isstratkw = false
+  const [warehouse, other] = world.warehouses
+  const [goods] = plainGoods(world)
+  await signIn()
+  await open('/pageC/addNewCheck/addNewCheck')
+  await button(page, '选择货品').click()
+  await answer(page, '请选择仓库')
+  await top(page).getByText(warehouse!.ckName, { exact: true }).first().click()
+  await (await findGoods(page, goods!.hpmc)).click()
+  await sheet(page).getByRole('textbox', { name: '数量' }).fill('28')
+  await sheet(page).getByRole('button', { name: '确定' }).click()
+  await button(page, '添加完成').click()
+
+  let release!: () => void
+  const isReleased = new Promise<void>((resolve) => { release = resolve })
+  await page.route('**/currentstockquery', (route) => isReleased.then(() => route.continue()))
+  await top(page).getByText(warehouse!.ckName, { exact: true }).click()
+  await top(page).getByText(other!.ckName, { exact: true }).first().click()
+  await expect(top(page).locator('.line-totals')).toContainText('盈亏未知')
+  await save(page)
+  release()
+  await answer(page, '成功添加盘点单')
+  expect(world.ledger.stockOf({ hpid: goods!.id, ckid: other!.id })).toBe(28)
 })

@@ -19,6 +19,7 @@ export { default as RowStepper } from './RowStepper.vue'
 export { default as SelectionFoot } from './SelectionFoot.vue'
 
 export { beyondOpen } from './beyondOpen'
+export { showBooks } from './books'
 export { addLine, hasBatch, replaceLines } from './chosenLines'
 export { followGoods } from './correctedGoods'
 export { lineFields } from './customFields'
