@@ -84,13 +84,15 @@ test('an item begins with the tax that was entered last, also in a list that was
 })
 
 test('a stock count starts from the books', () => {
-  const { step, summary } = selectionOf([], 'pd')
+  const { step, summary, lines } = selectionOf([], 'pd')
   step({ ...goods, record: {} }, 1)
   expect(summary()).toBe('7x4=')
   for (let count = 0; count < 4; count += 1) step(goods, -1)
   expect(summary()).toBe('7x0=')
   step(goods, -1)
   expect(summary()).toBe('')
+  step({ hpid: 8, msl: null }, 1)
+  expect(lines.value).toMatchObject([{ msl: 0, kcsl: 0 }])
 })
 
 test('the lines of one item come back from their own screen', () => {

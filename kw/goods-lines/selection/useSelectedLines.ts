@@ -59,9 +59,10 @@ export function useSelectedLines(
     announce('hpCar', lines.value)
   })
 
-  /** It begins with the tax rate that was entered last. */
+  /** It begins with the tax rate that was entered last. Of goods without a stock figure the books hold none. */
   function newLine(goods: DocumentLine): DocumentLine {
-    return { ...goods, ...firstAmounts(goods.record?.dj as Numeric, listAmountRule(kind)) }
+    const line = { ...goods, ...firstAmounts(goods.record?.dj as Numeric, listAmountRule(kind)) }
+    return isStockCount ? { ...line, kcsl: goods.kcsl ?? 0 } : line
   }
 
   /** The line that an entry starts from: the goods' own one, or a new one. */
