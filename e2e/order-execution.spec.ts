@@ -122,6 +122,30 @@ test('two lines of one item, a batch each, one from two locations, with serial n
   expect(world.ledger.stockOf({ hpid: goods!.id, ckid })).toBe(before - 5)
 })
 
+test('whatever is added beside the first line of an item costs what is left of the order\'s amount', async ({ page, service, signIn, open }) => {
+  const { world } = service
+  configure(world, { ...simple, 禁止明细货品重复: '1', 税率: '0' })
+  world.features.isstratkw = false
+  const goods = plainGoods(world)[0]!
+  Object.assign(goods, { hpsx: null })
+  const order = newOrder(world, 0, [[goods, 3]])
+  Object.assign(order.lines[0]!, { dj: 33.33, zj: 100, taxdj: 33.33, taxzj: 100 })
+  await signIn()
+  await openFromList(page, open, order)
+  await button(page, '选择货品').click()
+  await goodsCard(page, goods.hpmc).getByRole('heading').click()
+  await quantity(page).fill('1')
+  await button(page, '确定').click()
+  await goodsCard(page, goods.hpmc).getByRole('heading').click()
+  for (const place of [2, 3]) {
+    await button(page, '再次选择').click()
+    await quantity(page).fill('1')
+    await button(page, '确定').click()
+    await expect(top(page)).toContainText(`共 ${place} 条`)
+  }
+  await expect(top(page).locator('.figure', { hasText: '金额' })).toHaveText(/金额\s*100$/)
+})
+
 test('three questions, each asked once, make one document; what was typed survives another warehouse', async ({
   page, service, signIn, open,
 }) => {

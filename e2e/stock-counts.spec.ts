@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
-import { answer, button, findGoods, goodsCard, plainGoods, save, scan, settled, top } from './steps'
+import { answer, button, findGoods, goodsCard, holdAnswers, plainGoods, save, scan, settled, top } from './steps'
 
 const sheet = (page: Page) => top(page).getByRole('dialog').filter({ hasText: '实有数' })
 
@@ -128,9 +128,7 @@ test('a count that has moved to another warehouse is saved with the books of tha
   await sheet(page).getByRole('button', { name: '确定' }).click()
   await button(page, '添加完成').click()
 
-  let release!: () => void
-  const isReleased = new Promise<void>((resolve) => { release = resolve })
-  await page.route('**/currentstockquery', (route) => isReleased.then(() => route.continue()))
+  const release = await holdAnswers(page, /currentstockquery/)
   await top(page).getByText(warehouse!.ckName, { exact: true }).click()
   await top(page).getByText(other!.ckName, { exact: true }).first().click()
   await expect(top(page).locator('.line-totals')).toContainText('盈亏未知')

@@ -92,6 +92,20 @@ export function asAgreed(line: DocumentLine, rule: AmountRule): DocumentLine {
   return { ...line, agreed: { msl, dj, zj, taxdj, taxzj } }
 }
 
+/**
+ * All that is left of an order's line beside the parts that are made of it, at what is left of its amount; nothing, where somebody has
+ * entered other prices for them.
+ */
+export function restBeside(made: DocumentLine[], whole: DocumentLine, rule: AmountRule): DocumentLine | undefined {
+  const { agreed } = whole
+  const isAsAgreed = made.every((part) => part.agreed?.dj === agreed?.dj && part.agreed?.taxdj === agreed?.taxdj)
+  if (!agreed || made.length === 0 || !isAsAgreed) return undefined
+  const { msl, zj, taxzj } = documentTotals(made)
+  const left = subtr(agreed.msl, msl)
+  if (left <= 0) return undefined
+  return asAgreed({ ...whole, ...agreed, msl: left, zj: subtr(agreed.zj, zj), taxzj: subtr(agreed.taxzj, taxzj) }, rule)
+}
+
 /** The first figures of an item, from the price that the server proposes. */
 export function firstAmounts(proposed: Numeric, rule: ListAmountRule): Pick<DocumentLine, 'taxRate' | keyof Amounts> {
   const taxRate = rule.hasAmounts && rule.hasTax ? rule.defaultRate : null

@@ -1,6 +1,6 @@
 import type { CompanySettings } from '@/kw/company/company'
 import {
-  addLine, type AmountRule, asAgreed, beyondOpen, type DocumentLine, documentTotals, type Goods, replaceLines, withOpenQuantity,
+  addLine, type AmountRule, asAgreed, beyondOpen, type DocumentLine, type Goods, replaceLines, restBeside, withOpenQuantity,
   withQuantity,
 } from '@/kw/goods-lines'
 import { t } from '@/kw/locale'
@@ -85,24 +85,15 @@ export function startOf(orderLine: DocumentLine, lines: DocumentLine[], company:
 /** What is left of a line of the order beside what is `made` of it. */
 function restOf(orderLine: DocumentLine, made: DocumentLine[], rule: AmountRule): DocumentLine {
   const left = made.reduce((rest, { msl }) => subtr(rest, msl), Number(orderLine.dzxsl))
-  return (left > 0 && restBeside(made, orderLine, left, rule)) || taken(orderLine, left > 0 ? left : null, rule)
-}
-
-/** All that is left of the line, at what is left of its amount; nothing, where somebody has entered other prices for what is made of it. */
-function restBeside(made: DocumentLine[], orderLine: DocumentLine, left: number, rule: AmountRule): DocumentLine | undefined {
-  const { agreed } = open(orderLine, rule)
-  const isAsAgreed = made.every((part) => part.agreed?.dj === agreed?.dj && part.agreed?.taxdj === agreed?.taxdj)
-  if (!agreed || made.length === 0 || !isAsAgreed) return undefined
-  const { zj, taxzj } = documentTotals(made)
-  return asAgreed({ ...orderLine, ...agreed, msl: left, zj: subtr(agreed.zj, zj), taxzj: subtr(agreed.taxzj, taxzj) }, rule)
+  return restBeside(made, wholeOf(orderLine, rule), rule) ?? taken(orderLine, left > 0 ? left : null, rule)
 }
 
 function taken(orderLine: DocumentLine, msl: number | null, rule: AmountRule): DocumentLine {
-  return withQuantity(open(orderLine, rule), msl, rule)
+  return withQuantity(wholeOf(orderLine, rule), msl, rule)
 }
 
 /** The line with all that the order waits for: its parts cost together what was agreed. */
-function open(orderLine: DocumentLine, rule: AmountRule): DocumentLine {
+export function wholeOf(orderLine: DocumentLine, rule: AmountRule): DocumentLine {
   return asAgreed(withOpenQuantity(orderLine, Number(orderLine.dzxsl), rule), rule)
 }
 
