@@ -118,6 +118,10 @@ test('a further line goes on with the exact price of the first one, whatever the
   expect(entry.result()).toMatchObject({ msl: 1000, dj: 0.33, zj: 332.9 })
   entry.start(further, rule, { hpid: 1, msl: 2 })
   expect(entry.result()).toMatchObject({ dj: 9, taxRate: 13 })
+  entry.start(further, rule, { hpid: 1, msl: 2, dj: 0, zj: 0, taxRate: null, taxdj: 0, taxzj: 0 })
+  entry.enterAmount('dj', '10')
+  entry.enterQuantity('2')
+  expect(entry.result()).toMatchObject({ zj: 20, taxRate: 13, taxzj: 22.6 })
 })
 
 test('goods that are corrected while their line is open keep what was typed, in whichever unit', () => {

@@ -52,8 +52,10 @@ export function useLineEntry({ isStockCount = false, least = 0 } = {}) {
     return open()
   }
 
+  /** Where the other line has no tax rate yet, that of a new one holds. */
   function takePrice(other: DocumentLine): void {
-    const { dj, taxRate, taxdj, agreed } = priced = other
+    priced = { ...other, taxRate: other.taxRate ?? line.value.taxRate }
+    const { dj, taxRate, taxdj, agreed } = priced
     change({ dj, taxRate, taxdj, agreed })
     if (line.value.msl !== null) setCounted(line.value.msl)
   }
