@@ -40,11 +40,12 @@ export const who = {
   entersGoods: (query: Query): Access => query.text('type') === 'edit' ? who.changesGoods : { rights: ['addGoods'] },
   seesAssets: (query: Query): Access => isForRequisitioner(query) ? { rights: ['seeAllAssets'] } : {},
 
-  seesDocuments: (...shown: DocumentTab[]): Access => ({ refusals: shown.flatMap((kind) => rightsToSee[kind]) }),
+  /** The list shows all kinds to whoever may open it. */
+  seesDocuments: { refusals: Object.values(rightsToSee).flat() },
   /** His own ones he sees kind by kind. */
   listsDocuments: (query: Query): Access => query.has('ismydoc')
     ? { rights: rightsToSee[documentTabs[query.number('current') ?? 0] ?? 'rk'] }
-    : who.seesDocuments(...documentTabs),
+    : who.seesDocuments,
   entersStock: (query: Query): Access => does(query.flag('edit') ? 'edit' : 'add', query.text('pageType') === 'rk' ? 'rk' : 'ck'),
 
   /** Everybody sees what he has ordered himself, and who may only ask for things nothing else. */

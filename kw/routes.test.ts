@@ -25,7 +25,8 @@ it.each<[user: keyof typeof users, open: string[], closed: string[]]>([
   ]],
   ['who works in the warehouse', [
     '#/pageC/docList/docList', '#/pageC/addCkRk/addCkRk?pageType=ck', '#/pageA/order/claimList/claimList', '#/pageC/OutDate/OutDate',
-    '#/pageA/order/saleList/saleList?onlyApply=true', '#/pageB/dw/dw?pageType=0&isIndex=true',
+    '#/pageA/order/saleList/saleList?onlyApply=true', '#/pageB/dw/dw?pageType=0&isIndex=true', '#/pageC/docList/DBDetail/DBDetail?id=1',
+    '#/pageC/docList/PDDetail/PDDetail?id=1', '#/pageA/contactOrder/contactOrder?type=ck&mvdh=1',
   ], [purchases, '#/pageA/order/saleList/saleList', '#/pageB/dw/dw?pageType=1&isIndex=true', '#/pageC/entry/entry']],
   ['who may only ask for things', [
     '#/pageA/order/claim/claim', '#/pageA/order/claimList/claimList', '#/pageA/order/procurementDemandList/procurementDemandList',
