@@ -130,6 +130,27 @@ test('functions switched off within a second are all stored, and gone from the h
   expect(service.world.features).toMatchObject({ isStartPurRequrie: false, isLchgl: false })
 })
 
+test('a function switched off is gone from the home screen, also for whoever is back there before the client has heard of it', async ({
+  page, signIn,
+}) => {
+  await signIn()
+  await entry(page, '功能开关').click()
+  let asked = 0
+  let answerAll = () => {}
+  const isAskedAgain = new Promise<void>((resolve) => { answerAll = resolve })
+  await page.route('**/*gettoken_3_0', async (route) => {
+    asked += 1
+    if (asked === 2) answerAll()
+    await isAskedAgain
+    await route.continue()
+  })
+  await top(page).getByRole('switch', { name: '固定资产' }).click()
+  await expect.poll(() => asked).toBe(1)
+  await page.goBack()
+  await expect(entry(page, '报损')).toBeVisible()
+  await expect(entry(page, '固定资产')).toBeHidden()
+})
+
 test('further settings are saved as a whole or not at all', async ({ page, signIn, service, open }) => {
   await signIn()
   await open('/pageC/functionSwitch/functionSwitch')

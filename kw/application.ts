@@ -128,14 +128,15 @@ export async function renewProfile(): Promise<boolean | undefined> {
   const reply = await loginBehind({ companyName, userName: name, ...readAuthInfo(), password: '', isapp: true }).catch(() => undefined)
   const session = reply && sessionIn(reply)
   const isAnswered = session !== undefined || reply?.data.status !== undefined
-  const isLate = accountOf(readSession()) !== account || readProfile().outdatedAt !== outdatedAt
-  if (!isAnswered || isLate) return undefined
+  if (!isAnswered || accountOf(readSession()) !== account) return undefined
   if (!session || accountOf(session) !== account) {
     refusedAccount = account
     changeProfile({ outdatedAt: undefined })
     return false
   }
+  // The server may have ended the former one.
   storeSession(session)
+  if (readProfile().outdatedAt !== outdatedAt) return undefined
   store('profile', session.profile)
   return true
 }
