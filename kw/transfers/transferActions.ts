@@ -62,10 +62,12 @@ function confirmSide(side: Side, place: Place): Action<ActionTransfer> {
     caption: place === 'list' ? `确认${way}` : isOut ? '确认调出' : '确认调入',
     icon: PackageCheck,
     isOffered: ({ isckcomfirm, isrkcomfirm }) => Boolean(isOut ? isckcomfirm : isrkcomfirm),
-    async run({ id, sckid, dckid, isDirect }) {
+    async run({ id, sckid, dckid, isDirect, actStatus }) {
       const transmdetails = (await updateinitTransm({ mid: id, isapp: true })).data.resData.data.transdetail
       if (readProfile().isstratkw && !isDirect) {
-        openScreen('/pageB/ConfirmInOut/ConfirmInOut', { result: transmdetails, pageType: side, ckid: isOut ? sckid : dckid, mid: id })
+        openScreen('/pageB/ConfirmInOut/ConfirmInOut', {
+          result: transmdetails, pageType: side, ckid: isOut ? sckid : dckid, mid: id, status: actStatus,
+        })
         return false
       }
       const isWanted = () => ask(t('是否确认') + t(way), '确认')
