@@ -1,15 +1,17 @@
 // @vitest-environment happy-dom
 import { afterAll, beforeEach, describe, expect, it, vi } from 'vitest'
+import { loginBehind } from '@/kw/api/generalApi'
 import { launchState, readAuthInfo } from '@/kw/api/launchState'
-import { readSession, removeSession, type UserProfile } from '@/kw/api/session'
+import { changeProfile, readProfile, readSession, removeSession, type UserProfile } from '@/kw/api/session'
 import { activeLanguage, setLanguage } from '@/kw/locale'
 import { showModal } from '@/platform/feedback'
 import { beginWork } from '@/platform/navigation'
 import { clearStored, readStored, store } from '@/platform/storage'
-import { launch, loginInit } from './application'
+import { launch, loginInit, renewProfile } from './application'
 
 vi.mock('@/platform/navigation', () => ({ beginWork: vi.fn() }))
 vi.mock('@/platform/feedback', () => ({ showModal: vi.fn() }))
+vi.mock('@/kw/api/generalApi', () => ({ login: vi.fn(), loginBehind: vi.fn() }))
 vi.mock('@/kw/pictures/savePictures', () => ({ resumePictures: vi.fn() }))
 
 const answerFor = (profile: UserProfile) => ({ access: 'a', token: 't', WebUrl: 'https://example.com/', profile })
@@ -105,4 +107,22 @@ it.each([[undefined, 13], [0, 0], [6, 6]])('starts with a tax rate: %j becomes %
   store('taxRate', stored)
   await launch({})
   expect(readStored('taxRate')).toBe(kept)
+})
+
+it('asks for a newer profile until there is an answer, and only once where the user has to sign in himself', async () => {
+  const profile = { companyName: '甲', userid: 'admin' }
+  const answerBy = (statusCode: number, status?: true) => async () => {
+    // A colleague goes on switching.
+    if (status) changeProfile({ outdatedAt: 2 })
+    return { statusCode, data: { status, resData: status && { ...answerFor(profile), token: 'next' } } }
+  }
+  await loginInit(answerFor(profile))
+  changeProfile({ outdatedAt: 1 })
+  const outcomes = []
+  for (const answer of [answerBy(502), answerBy(200, true), answerBy(401), answerBy(401)]) {
+    vi.mocked(loginBehind).mockImplementationOnce(answer)
+    outcomes.push([await renewProfile(), readSession()?.token, readProfile().outdatedAt])
+  }
+  expect(outcomes).toEqual([[undefined, 't', 1], [undefined, 'next', 2], [false, 'next', undefined], [false, 'next', undefined]])
+  expect(loginBehind).toHaveBeenCalledTimes(3)
 })

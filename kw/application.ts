@@ -1,4 +1,5 @@
 import { login as requestSignIn, loginBehind } from '@/kw/api/generalApi'
+import { isExpiry } from '@/kw/api/http'
 import { type AuthInfo, launchState, readAuthInfo } from '@/kw/api/launchState'
 import { RequestEnded } from '@/kw/api/requestEnded'
 import {
@@ -127,7 +128,7 @@ export async function renewProfile(): Promise<boolean | undefined> {
   const { companyName, name, outdatedAt } = readProfile()
   const reply = await loginBehind({ companyName, userName: name, ...readAuthInfo(), password: '', isapp: true }).catch(() => undefined)
   const session = reply && sessionIn(reply)
-  const isAnswered = session !== undefined || reply?.data.status !== undefined
+  const isAnswered = reply && (session || reply.data.status !== undefined || isExpiry(reply.statusCode))
   if (!isAnswered || accountOf(readSession()) !== account) return undefined
   if (!session || accountOf(session) !== account) {
     refusedAccount = account

@@ -127,7 +127,7 @@ function isServersOwn({ status }: ApiReply): boolean {
 }
 
 /** The token was not taken, so nothing has been done. */
-function isExpiry(statusCode: number): boolean {
+export function isExpiry(statusCode: number): boolean {
   return statusCode === 401 || statusCode === 403
 }
 
