@@ -3,6 +3,7 @@ import { beforeAll, expect, test } from 'vitest'
 import settings from '@/kw/public/settings.json'
 import { callOperation } from './callOperation'
 import { createNewCompany } from './data/company'
+import { Ledger } from './ledger'
 import type { OperationKey } from './operations/define'
 import { createService, type Service } from './server'
 import type { Goods, World } from './world'
@@ -122,4 +123,16 @@ test('a first stock without an amount has cost the reference price', () => {
   const { ckName } = world.warehouses[0]!
   const { hpid } = call('addHp', { hpmc: '新货', ckname: ckName, currkc: '3', kcje: '', rkckj: '7' }).resData
   expect(world.ledger.stockValue(hpid)).toBe(21)
+})
+
+test('what is still missing after a delivery is owed at its price, however dear the delivery was', () => {
+  const ledger = new Ledger(() => 10)
+  const book = (ckid: number, msl: number, kind: 'rk' | 'ck' | 'db', dj = 0) =>
+    ledger.book({ hpid: 1, ckid, msl, dj, kind, date: '2024-03-05 10:00:00' })
+  book(shop, -5, 'ck')
+  book(branch, 3, 'rk', 100)
+  book(branch, -3, 'db')
+  book(shop, 3, 'db')
+  expect([shop, branch].map((id) => ledger.stockValue(1, id))).toEqual([-20, 0])
+  expect(ledger.averageCost(1, shop)).toBe(100)
 })

@@ -10,7 +10,7 @@ export function statedAmount({ msl, dj, zj }: Movement): number {
 export class Lot {
   msl = 0
   amount = 0
-  /** The last that lay here: they tell the price also when nothing is left. */
+  /** The last that lay here, or came and were missing already: they tell the price also when nothing is left. */
   #last?: { msl: number; amount: number }
 
   /** What a unit costs on average; unknown before anything has come. */
@@ -20,11 +20,12 @@ export class Lot {
 
   put(msl: number, amount: number): void {
     const before = this.msl
-    this.msl = before ? accAdd(before, msl) : msl
-    if (before > 0 || this.msl < 0) this.amount = accAdd(this.amount, amount)
-    // What was missing has had its price: the rest costs what it came for.
-    else this.amount = before ? accDiv(accMul(this.msl, amount), msl) : amount
-    if (this.msl > 0) this.#last = { msl: this.msl, amount: this.amount }
+    this.msl = accAdd(before, msl)
+    if (before >= 0) this.amount = accAdd(this.amount, amount)
+    // What was missing has had its price, and keeps it as long as it is: only the rest costs what it came for.
+    else if (this.msl < 0) this.amount = accDiv(accMul(this.amount, this.msl), before)
+    else this.amount = accDiv(accMul(amount, this.msl), msl)
+    this.#last = this.msl > 0 ? { msl: this.msl, amount: this.amount } : { msl, amount }
   }
 
   /** Takes the average of this moment along. What is not there costs `missingPrice`. */
