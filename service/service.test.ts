@@ -9,6 +9,7 @@ import { Ledger } from './ledger'
 import { operationSets, publicOperationSets } from './operations'
 import { createService, type Service } from './server'
 import { sharedLink } from './sharedLink'
+import { type WriteOff, writeOffs } from './writeOffs'
 
 let service: Service
 let server: Server
@@ -62,19 +63,25 @@ describe('sign-in', () => {
   })
 })
 
-it('reads a shared document and the order behind it with its link, and does nothing else', async () => {
+it('reads a shared document and what it was made from with its link, and does nothing else', async () => {
   const { world } = service
   const document = world.stockDocuments.findLast(({ direction, orderid }) => direction === 1 && orderid)!
   const { orderindex } = world.orders.find(({ id }) => id === document.orderid)!
   const link = new URL(sharedLink(service, document, origin))
   const reader = new URLSearchParams(link.hash.split('?')[1]).get('token')!
   const { mvdh } = document
-  for (const [operation, body] of [['rkckmainquery', { mvdh }], ['rkckbind', { mvdh }], ['apporderdocinfoquery', { orderindex }]] as const) {
+  const [{ orderIndex }] = writeOffs(world) as [WriteOff]
+  document.sourceMvdh = orderIndex
+  for (const [operation, body] of [
+    ['rkckmainquery', { mvdh }], ['rkckbind', { mvdh }], ['apporderdocinfoquery', { orderindex }], ['getscrapmain', { orderIndex }],
+  ] as const) {
     expect(await call(operation, body, reader), operation).not.toMatchObject({ status: false })
   }
+  delete document.sourceMvdh
   const other = world.stockDocuments.find((candidate) => candidate !== document)!
   for (const [operation, body] of [
     ['rkckmainquery', { mvdh: other.mvdh }], ['rkckmainquery', { id: other.id }], ['HpSelectItem', {}], ['add_receipt', { shipmentId: 1 }],
+    ['getscrapmain', { orderIndex }],
   ] as const) {
     expect(await call(operation, body, reader), operation).toMatchObject({ status: false, errorMsg: '该链接只能查看分享的单据' })
   }

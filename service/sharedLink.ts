@@ -14,7 +14,7 @@ export function sharedLink({ cloud, world }: Service, { mvdh, direction }: Stock
   return `${origin}/kw/#/pageA/contactOrder/contactOrder?${query.toString().replaceAll('+', '%20')}`
 }
 
-/** With a shared document one can read it, and the order behind it. */
+/** With a shared document one can read it, and what it was made from. */
 export function isShared({ world, sharedMvdh }: Session, operation: OperationKey, query: Parameters): boolean {
   const document = world.stockDocuments.find(({ mvdh }) => mvdh === sharedMvdh)
   const order = byId(world.orders, document?.orderid ?? 0)
@@ -24,6 +24,10 @@ export function isShared({ world, sharedMvdh }: Session, operation: OperationKey
     case 'rkckbind': return query.text('mvdh') === sharedMvdh
     case 'apporderdocinfoquery':
     case 'apporderdetailquery': return query.text('orderindex') === order?.orderindex
+    case 'getscrapmain':
+    case 'getscrapdetail':
+    case 'getlossmain':
+    case 'getlossdetail': return query.text('orderIndex') === document?.sourceMvdh
     default: return false
   }
 }
