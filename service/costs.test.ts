@@ -136,3 +136,12 @@ test('what is still missing after a delivery is owed at its price, however dear 
   expect([shop, branch].map((id) => ledger.stockValue(1, id))).toEqual([-20, 0])
   expect(ledger.averageCost(1, shop)).toBe(100)
 })
+
+test('goods that cost less than a cent keep their cost also with somebody who sees no prices', () => {
+  const screw = { ...goods, id: world.nextId(), hpmc: '螺丝', rkckj: null }
+  world.goods.push(screw)
+  const entry = (dj: number, zj: number) => ({ crklist: [{ hpid: screw.id, msl: 1000, dj, zj }] })
+  buy(1000, 0, entry(0, 4))
+  buy(1000, 0, entry(0, 0), 'keeper')
+  expect(world.ledger.stockValue(screw.id)).toBe(8)
+})

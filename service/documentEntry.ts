@@ -126,9 +126,11 @@ export function partOfAmount(world: World, amount: number, part: number, whole: 
   return roundTo(amount * part / whole, decimalPlaces(world, '小数位数'))
 }
 
-/** What the goods have cost, as precisely as the company writes prices. */
-function costPrice(world: World, hpid: number, ckid: number): number {
-  return roundTo(world.ledger.averageCost(hpid, ckid), decimalPlaces(world, '单价小数位数'))
+/** What the goods have cost, as precisely as the company writes prices, or more so: a thousand screws may have cost 4. */
+export function costPrice(world: World, hpid: number, ckid: number): number {
+  const cost = world.ledger.averageCost(hpid, ckid)
+  const price = roundTo(cost, decimalPlaces(world, '单价小数位数'))
+  return Math.abs(price - cost) * 100 > cost ? cost : price
 }
 
 /** How closely an amount must follow from a price that was rounded, when it may be made of so many rounded `parts`. */

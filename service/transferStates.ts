@@ -1,4 +1,5 @@
 import { bookTransfer } from './booking'
+import { costPrice } from './documentEntry'
 import { exact, money } from './ledger'
 import { may, mayUseWarehouse, setting, timestamp } from './lookups'
 import type { Transfer, User, World } from './world'
@@ -28,7 +29,7 @@ export function recordStep(world: World, user: User, { process }: Transfer, name
 /** The goods leave at what they have cost. */
 export function send(world: World, transfer: Transfer): void {
   for (const line of transfer.lines) {
-    line.dj = money(world.ledger.averageCost(line.hpid, transfer.outckid))
+    line.dj = costPrice(world, line.hpid, transfer.outckid)
     line.zj = money(line.dj * line.msl)
   }
   bookTransfer(world, transfer, 'out')

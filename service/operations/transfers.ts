@@ -1,5 +1,5 @@
 import { documentNumber } from '@/service/booking'
-import { customFields, insistOnBudget, insistOnStock, isKnownBatch, readDay } from '@/service/documentEntry'
+import { costPrice, customFields, insistOnBudget, insistOnStock, isKnownBatch, readDay } from '@/service/documentEntry'
 import { exact, money, piecesOf } from '@/service/ledger'
 import {
   byId, contains, creatorOf, goodsRows, insistOnRight, isWithin, mayUseWarehouse, momentNamed, picturesOf, shownIn, timestamp, today,
@@ -158,7 +158,7 @@ function readLines(world: World, query: Parameters): TransferLine[] {
     insist(msl > 0, `${item.hpmc}：请填写数量`)
     const batchcode = String(row.batchcode ?? '')
     insist(!batchcode || isKnownBatch(world, item, batchcode), `${item.hpmc}：批次${batchcode}不存在`)
-    const dj = money(world.ledger.averageCost(item.id, query.number('outckid')))
+    const dj = costPrice(world, item.id, query.number('outckid'))
     const custom = Object.entries(customFields(row, LINE_FIELDS)).map(([key, value]) => [key.replace('movedR', 'r'), value])
     return {
       id: world.nextId(), hpid: item.id, msl, dj, zj: money(dj * msl), taxrate: 0, taxdj: 0, taxzj: 0,
