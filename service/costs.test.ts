@@ -5,6 +5,7 @@ import { callOperation } from './callOperation'
 import { createNewCompany } from './data/company'
 import { Ledger } from './ledger'
 import type { OperationKey } from './operations/define'
+import { isSale } from './purposes'
 import { createService, type Service } from './server'
 import type { Goods, World } from './world'
 import { assetsOf, scrapWarehouses } from './writeOffs'
@@ -144,4 +145,10 @@ test('goods that cost less than a cent keep their cost also with somebody who se
   buy(1000, 0, entry(0, 4))
   buy(1000, 0, entry(0, 0), 'keeper')
   expect(world.ledger.stockValue(screw.id)).toBe(8)
+})
+
+test.each([
+  ['销售出库', true], ['赠品出库', true], ['生产领料', false], ['采购退货', false], ['样机借出', false],
+])('%s: is it a sale? %s', (actType, is) => {
+  expect(isSale(world, { direction: 2, mType: 2, actType, orderid: 0 })).toBe(is)
 })

@@ -6,10 +6,10 @@ import type { StockDocument, World } from './world'
 type Purpose = Pick<StockDocument, 'direction' | 'mType' | 'actType' | 'orderid'>
 
 /** Companies name their own types. */
-const givenOut = /领用|借|报废|报损/
+const givenOut = /领|借|退|报废|报损/
 const takenBack = /退|还/
 
-/** Gifts are sales, too, at no price. What was scrapped, lost, lent or used up is none. */
+/** Gifts are sales, too, at no price. What was scrapped, lost, lent, used up or sent back is none. */
 export function isSale(world: World, { direction, mType, actType, orderid }: Purpose): boolean {
   const isHandedOut = givenOut.test(actType) || world.ioTypes.some(({ name, isLyManagement }) => isLyManagement && name === actType)
   return direction === 2 && mType === 2 && !isHandedOut && !isForRequisition(world, orderid)
