@@ -126,16 +126,19 @@ test('a first stock without an amount has cost the reference price', () => {
   expect(world.ledger.stockValue(hpid)).toBe(21)
 })
 
-test('what is still missing after a delivery is owed at its price, however dear the delivery was', () => {
+test('goods that left before they came cost what has come for them since, from wherever it came', () => {
   const ledger = new Ledger(() => 10)
   const book = (ckid: number, msl: number, kind: 'rk' | 'ck' | 'db', dj = 0) =>
     ledger.book({ hpid: 1, ckid, msl, dj, kind, date: '2024-03-05 10:00:00' })
-  book(shop, -5, 'ck')
-  book(branch, 3, 'rk', 100)
-  book(branch, -3, 'db')
-  book(shop, 3, 'db')
-  expect([shop, branch].map((id) => ledger.stockValue(1, id))).toEqual([-20, 0])
-  expect(ledger.averageCost(1, shop)).toBe(100)
+  const figures = () => [ledger.costOf(ledger.movements({ kind: 'ck' })[0]!), ...[shop, branch].map((id) => ledger.stockValue(1, id))]
+  book(shop, -10, 'ck')
+  expect(figures()).toEqual([100, -100, 0])
+  book(shop, 4, 'rk', 20)
+  expect(figures()).toEqual([200, -120, 0])
+  book(branch, 8, 'rk', 30)
+  book(branch, -8, 'db')
+  book(shop, 8, 'db')
+  expect(figures()).toEqual([4 * 20 + 6 * 30, 2 * 30, 0])
 })
 
 test('goods that cost less than a cent keep their cost also with somebody who sees no prices', () => {
