@@ -126,6 +126,14 @@ test('a first stock without an amount has cost the reference price', () => {
   expect(world.ledger.stockValue(hpid)).toBe(21)
 })
 
+test('what was found before anybody had named a price is worth the reference price once there is one', () => {
+  const { hpid } = call('addHp', { hpmc: '盘出货' }).resData
+  call('addPd', { mvdt: dayOf(), ckid: shop, pddetails: [{ hpid, zmsl: 0, pdsl: 5 }] })
+  expect(world.ledger.stockValue(hpid)).toBe(0)
+  expect(call('editHp', { id: hpid, hpmc: '盘出货', rkckj: '7' })).toMatchObject({ status: true })
+  expect(world.ledger.stockValue(hpid)).toBe(35)
+})
+
 test('goods that left before they came cost what has come for them since, from wherever it came', () => {
   const ledger = new Ledger(() => 10)
   const book = (ckid: number, msl: number, kind: 'rk' | 'ck' | 'db', dj = 0) =>

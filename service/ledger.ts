@@ -133,6 +133,11 @@ export class Ledger {
     }
   }
 
+  /** The reference price of an item has changed. */
+  forgetCosts(hpid: number): void {
+    this.#account(hpid).costs = undefined
+  }
+
   /** What has lain on a storage location counts as having lain on none. */
   closeLocation(kwid: number): void {
     for (const account of this.#accounts.values()) {

@@ -43,6 +43,7 @@ export const goodsFormOperations = defineOperations({
       ...!may(user, 158) && { rkckj },
       ...!may(user, 159) && { ckckj },
     })
+    world.ledger.forgetCosts(goods.id)
     batchLooseStock(world, goods)
     return ok(null, { msg: '修改成功' })
   },
