@@ -125,7 +125,9 @@ test('who sees no amounts finds none on any screen', async ({ page, service, sig
 
 test('the report of lines finds what its filter asks for and hides the prices that the user may not see', async ({ page, service, signIn, open }) => {
   const { world } = service
-  const { mvdh, jbr } = book(world, 1, 77)
+  const { mvdh, jbr, lines } = book(world, 1, 77)
+  const goods = world.goods.find(({ id }) => id === lines[0]!.hpid)!
+  goods.hpbm = '6901234567892'
   world.users[0]!.rights = world.users[0]!.rights.slice(0, 124) + '0' + world.users[0]!.rights.slice(125)
   await signIn()
   // The answer to the filter with which the report opens comes last.
@@ -147,6 +149,8 @@ test('the report of lines finds what its filter asks for and hides the prices th
   await (await late).finished()
   await expect(top(page).locator('.sums')).toContainText('数量77金额154')
   const line = top(page).locator('.line', { hasText: mvdh }).first()
+  const code = line.locator('> span', { hasText: goods.hpbm })
+  expect(await code.evaluate(({ scrollWidth, clientWidth }) => scrollWidth - clientWidth), 'a long code stays in its column').toBe(0)
   await top(page).locator('.table').evaluate((table) => { table.scrollLeft = table.scrollWidth })
   await expect(line.getByText(jbr)).toBeInViewport()
   await expect(line.getByText(mvdh)).toBeInViewport()
