@@ -37,18 +37,22 @@ export function useLostAnswer(lookUp?: () => unknown, kind?: MaybeRefOrGetter<st
     const name = nameNow()
     if (name) rememberLoss(name)
     await storeDrafts()
-    const reply = await send().catch((error: unknown) => {
+    let isStored = false
+    try {
+      const reply = await send()
+      isStored = true
+      if (name) forgetLoss(name)
+      await goOn?.(reply)
+      isUnanswered.value = false
+      return reply
+    } catch (error) {
       if (error instanceof RequestEnded && error.answered) {
         if (name) forgetLoss(name)
-        // This one is not stored. An earlier one may be.
-        isUnanswered.value = wasUnanswered
+        // What was refused is not stored. An earlier one may be.
+        isUnanswered.value = wasUnanswered && !isStored
       }
       throw error
-    })
-    if (name) forgetLoss(name)
-    await goOn?.(reply)
-    isUnanswered.value = false
-    return reply
+    }
   }
 
   return { isUnanswered, mayRepeat, answered }
