@@ -5,7 +5,7 @@ import { callOperation } from '@/service/callOperation'
 import type { Service } from '@/service/server'
 import type { Goods, StockDocument, World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, choosePhotos, configure, findGoods, goodsCard, plainGoods, save, scan, top } from './steps'
+import { answer, button, choosePhotos, configure, dropPage, findGoods, goodsCard, plainGoods, save, scan, top } from './steps'
 
 type Open = (route: string) => Promise<void>
 
@@ -401,7 +401,7 @@ test('a document whose answer was lost is found where it stands, and the next fo
   await page.goBack()
 
   await enter()
-  await page.reload()
+  await dropPage(page)
   await save(page)
   await answer(page, '可能已经保存成功', '继续提交')
   await expect(saved(page)).toBeVisible()
