@@ -1,5 +1,5 @@
 import { expect, test } from './fixtures'
-import { field, findGoods, plainGoods, top } from './steps'
+import { button, field, findGoods, plainGoods, top } from './steps'
 
 /** Wraps each text that it may translate, as browsers do: those that the client holds are out of the page from then on. */
 function translatePage(): void {
@@ -29,6 +29,11 @@ test('a page that the browser translates shows what has been chosen, and leaves 
   await expect(card.locator('font').first()).toBeVisible()
   await expect(card.getByRole('heading')).toHaveText(goods.hpmc)
   await expect(card.getByRole('heading').locator('font')).toHaveCount(0)
+  const order = button(page, /^编码/)
+  for (const name of ['编码正序', '编码倒序']) {
+    await order.click()
+    await expect(order).toHaveText(name)
+  }
 
   await open('/pageC/addCkRk/addCkRk?pageType=rk')
   const warehouse = field(page, '仓库').getByRole('button').first()

@@ -4,6 +4,7 @@ import { dismissTopDialog, topDialog } from '@/platform/feedback'
 import { expectHostCalls } from '@/platform/hostBridge'
 import { type Route, startNavigation } from '@/platform/navigation'
 import { watchTypedCodes } from '@/platform/scanner/typedCodes'
+import { keepTextsCurrent } from '@/platform/translatedPages'
 import { followVisibleHeight } from '@/platform/visibleHeight'
 import App from './App.vue'
 import { chooseFrontEnd, frontEnd, type FrontEndName } from './frontEnd'
@@ -15,6 +16,7 @@ export async function startFrontEnd(name: FrontEndName, routes: Route[]): Promis
   watchFaults()
   chooseFrontEnd(name)
   followVisibleHeight()
+  keepTextsCurrent()
   await startNavigation({ routes, firstScreen: () => '/', dialogs: { top: topDialog, dismiss: dismissTopDialog } })
 
   expectHostCalls(frontEnd.hostCalls)

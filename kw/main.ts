@@ -8,6 +8,7 @@ import { dismissTopDialog, topDialog } from '@/platform/feedback'
 import { parseAddress, parseTexts, startNavigation } from '@/platform/navigation'
 import { watchTypedCodes } from '@/platform/scanner/typedCodes'
 import { setTranslator } from '@/platform/translate'
+import { keepTextsCurrent } from '@/platform/translatedPages'
 import { followVisibleHeight } from '@/platform/visibleHeight'
 import App from './App.vue'
 import { firstScreen, launch } from './application'
@@ -29,6 +30,7 @@ watchFaults()
 
 async function start(): Promise<void> {
   followVisibleHeight()
+  keepTextsCurrent()
   setTranslator(t)
   await loadSettings(window.settingsRequest)
   const { search, hash } = window.location
