@@ -6,15 +6,20 @@ type End = 'Enter' | 'Tab' | ''
 
 const KEY_CODES: Record<string, number> = { Enter: 13, Tab: 9, ' ': 32 }
 
-/** Presses keys as a device does, a moment after whatever came before. They have their own times, however busy the machine is. */
-async function press(page: Page, keys: string[], ms: number): Promise<void> {
+/**
+ * Presses keys as a device does, a moment after whatever came before. They have their own times, however busy the machine is. Some
+ * devices pause after the first one.
+ */
+async function press(page: Page, keys: string[], ms: number, pause = 0): Promise<void> {
   const session = await page.context().newCDPSession(page)
-  await page.waitForTimeout(150 + keys.length * ms)
-  const begun = (Date.now() - keys.length * ms) / 1000
+  const length = pause + keys.length * ms
+  await page.waitForTimeout(150 + length)
+  const begun = (Date.now() - length) / 1000
   await Promise.all(keys.flatMap((key, place) => {
     const windowsVirtualKeyCode = KEY_CODES[key]
     const text = key === 'Enter' ? '\r' : key === 'Tab' ? undefined : key
-    const [timestamp, code] = [begun + place * ms / 1000, windowsVirtualKeyCode && key !== ' ' ? key : undefined]
+    const timestamp = begun + (place && pause + place * ms) / 1000
+    const code = windowsVirtualKeyCode && key !== ' ' ? key : undefined
     return [
       session.send('Input.dispatchKeyEvent', { type: text ? 'keyDown' : 'rawKeyDown', key, code, text, windowsVirtualKeyCode, timestamp }),
       session.send('Input.dispatchKeyEvent', { type: 'keyUp', key, code, windowsVirtualKeyCode, timestamp: timestamp + 0.001 }),
@@ -225,6 +230,33 @@ test('figures take what fingers enter, however fast, and are untouched by a scan
   await page.keyboard.press('Enter')
   await expect(sheet).toBeHidden()
   await expect(quantity(goodsCard(page, goods!.hpmc))).toHaveValue('1234')
+})
+
+test('a code is no quantity where it comes unevenly, nor where the last one is found meanwhile', async ({ page, service, signIn, open }) => {
+  const { world } = service
+  configure(world, { 批次: '0', 禁止明细货品重复: '0', 启用可用库存: '0', 是否启用序列号: '0' })
+  const [first, second, third] = plainGoods(world).filter(({ hptm }) => hptm)
+  const scan = async ({ hptm, hpmc }: { hptm: string, hpmc: string }, pause?: number) => {
+    await press(page, [...hptm, 'Enter'], 15, pause)
+    await expect(quantity(goodsCard(page, hpmc))).toBeFocused()
+  }
+  await signIn()
+  await open('/pageB/goods/SelectGoods/SelectGoods?pageType=rk&ckid=1')
+  await expect(top(page).locator('.goods-card').first()).toBeVisible()
+  await scan(first!)
+  await scan(second!, 60)
+
+  await quantity(goodsCard(page, second!.hpmc)).evaluate((field: HTMLElement) => {
+    field.blur()
+    let count = 0
+    window.addEventListener('keydown', () => { if ((count += 1) === 5) field.focus() })
+  })
+  await scan(third!)
+  for (const goods of [first!, second!]) {
+    await scan(goods)
+    await expect(quantity(goodsCard(page, goods.hpmc))).toHaveValue('')
+  }
+  await expect(button(page, '添加完成')).toBeHidden()
 })
 
 test('text fields keep a code, and nothing is saved by it; a search box holds one at a time', async ({ page, service, signIn, open }) => {

@@ -25,17 +25,20 @@ interface Taker {
   field?: Ref<HTMLElement | null>
 }
 
-/** What was typed without a pause. Its times are those of the keys, which reach a busy page much later. */
-interface Run {
-  text: string
-  begun: number
-  latest: number
-  /** Where it began, and what stood there. */
+/** Where keys arrive, and what stood there. */
+interface Place {
   field: HTMLInputElement
   before: { text: string, start: number | null, end: number | null }
   isFigure: boolean
-  /** Some of it was taken for a figure. */
+  /** Some of what was typed there was taken for a figure. */
   wasTold: boolean
+}
+
+/** What was typed without a pause. Its times are those of the keys, which reach a busy page much later. */
+interface Run extends Place {
+  text: string
+  begun: number
+  latest: number
   /** The code that it has turned out to be. */
   code?: string
   hasEnded: boolean
@@ -51,8 +54,8 @@ export function watchTypedCodes(): void {
   window.addEventListener('keydown', press, { capture: true })
   window.addEventListener('keyup', release, { capture: true })
   // What comes next counts on the figure.
-  window.addEventListener('pointerdown', tellFigure, { capture: true })
-  window.addEventListener('focusout', tellFigure, { capture: true })
+  window.addEventListener('pointerdown', leave, { capture: true })
+  window.addEventListener('focusout', leave, { capture: true })
 }
 
 /** For the setup of a component. Codes reach it while nothing lies over its screen, unless `isOffered` says something else. */
@@ -66,7 +69,12 @@ export function hearTypedCodes(take: Taker['take'], { isOffered = useUncovered()
 export function onceTyped(tell: () => void, forget: () => void): void {
   held = { tell, forget }
   if (run) run.isFigure = true
-  if (!run || !timer || !isFast(run)) tellFigure()
+  if (!run || !timer) tellFigure()
+}
+
+/** No finger is there so soon after typing that fast: the code has yet to end. */
+function leave(): void {
+  if (!run || !timer || run.text.length < SHORTEST || !isFast(run)) tellFigure()
 }
 
 function tellFigure(): void {
@@ -83,12 +91,12 @@ function press(event: KeyboardEvent): void {
   if (run && (key === 'Enter' || key === 'Tab') && isCode(run, timeStamp)) return finish(run, event)
   if (!isCharacter(event)) return endRun()
 
-  if (!run || run.hasEnded) run = begin(event)
+  if (!run || run.hasEnded) run = { ...placeOf(event), text: '', begun: timeStamp, latest: timeStamp, hasEnded: false }
+  else if (event.target !== run.field) move(run, event)
   run.text += key
   run.latest = timeStamp
-  if (!isFast(run)) tellFigure()
   // On buttons and lists, keys do something: a space presses, or scrolls.
-  else if (run.text.length > 1 && !isEditable(event.target)) event.preventDefault()
+  if (run.text.length > 1 && isFast(run) && !isEditable(event.target)) event.preventDefault()
   clearTimeout(timer)
   timer = setTimeout(pause, PAUSE_MS)
 }
@@ -98,12 +106,16 @@ function release(event: KeyboardEvent): void {
   if (event.key === ' ' && run && run.text.length > 1 && isFast(run) && !isEditable(event.target)) event.preventDefault()
 }
 
-function begin({ target, timeStamp }: KeyboardEvent): Run {
+function placeOf({ target }: KeyboardEvent): Place {
   const field = target as HTMLInputElement
   const { value: text, selectionStart: start, selectionEnd: end } = field
-  return {
-    text: '', begun: timeStamp, latest: timeStamp, field, before: { text, start, end }, isFigure: false, wasTold: false, hasEnded: false,
-  }
+  return { field, before: { text, start, end }, isFigure: false, wasTold: false }
+}
+
+/** What an earlier scan has found takes the focus while the next code is still being typed. */
+function move(typed: Run, event: KeyboardEvent): void {
+  if (typed.isFigure) restore(typed)
+  Object.assign(typed, placeOf(event))
 }
 
 function endRun(): void {
@@ -124,8 +136,8 @@ function pause(): void {
 }
 
 /** Nobody types where nothing can stand, nor letters into a figure. */
-function shortest({ text, isFigure }: Run): number {
-  return isEditable(document.activeElement) && !(isFigure && /[^\d.]/.test(text)) ? SHORTEST_WITHOUT_END : SHORTEST
+function shortest({ text, field, isFigure }: Run): number {
+  return isEditable(field) && !(isFigure && /[^\d.]/.test(text)) ? SHORTEST_WITHOUT_END : SHORTEST
 }
 
 /** A key that is held down repeats as fast as a scanner types, and input methods name no characters. */
@@ -147,13 +159,12 @@ function isEditable(target: EventTarget | null): boolean {
 
 function finish(typed: Run, end?: KeyboardEvent): void {
   stopTimer()
-  const { text, code, isFigure } = typed
+  const { text, code, field, isFigure } = typed
   Object.assign(typed, { code: text, hasEnded: end !== undefined, latest: end?.timeStamp ?? typed.latest })
   // Its end may come late, or twice.
   if (code === text) return hold(end)
-  const focused = document.activeElement as HTMLElement
-  const own = takers.find(({ field }) => field?.value === focused)
-  if (isEditable(focused) && !own && !isFigure) return keepText(focused, end)
+  const own = takers.find((taker) => taker.field?.value === field)
+  if (isEditable(field) && !own && !isFigure) return keepText(field, end)
   hold(end)
   if (isFigure) restore(typed)
   const taker = takers.findLast(({ isOffered }) => isOffered()) ?? own
@@ -175,7 +186,8 @@ function keepText(field: HTMLElement, end?: KeyboardEvent): void {
 
 function restore({ field, before, wasTold }: Run): void {
   field.value = before.text
-  field.setSelectionRange(before.start, before.end)
+  // Elsewhere, it would bring the focus back in some browsers.
+  if (field === document.activeElement) field.setSelectionRange(before.start, before.end)
   held?.forget()
   held = undefined
   if (!wasTold) return
