@@ -257,6 +257,9 @@ test('a code is no quantity where it comes unevenly, nor where the last one is f
     await expect(quantity(goodsCard(page, goods.hpmc))).toHaveValue('')
   }
   await expect(button(page, '添加完成')).toBeHidden()
+
+  // What fills in a field tells no key.
+  await page.evaluate(() => document.activeElement!.dispatchEvent(new Event('keydown', { bubbles: true })))
 })
 
 test('text fields keep a code, and nothing is saved by it; a search box holds one at a time', async ({ page, service, signIn, open }) => {

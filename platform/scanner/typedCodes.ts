@@ -140,9 +140,9 @@ function shortest({ text, field, isFigure }: Run): number {
   return isEditable(field) && !(isFigure && /[^\d.]/.test(text)) ? SHORTEST_WITHOUT_END : SHORTEST
 }
 
-/** A key that is held down repeats as fast as a scanner types, and input methods name no characters. */
-function isCharacter({ key, repeat, ctrlKey, metaKey, isComposing }: KeyboardEvent): boolean {
-  return key.length === 1 && !repeat && !ctrlKey && !metaKey && !isComposing
+/** A key that is held down repeats as fast as a scanner types. Input methods name no character, and what fills in a field no key. */
+function isCharacter({ key, repeat, ctrlKey, metaKey, isComposing }: Partial<KeyboardEvent>): boolean {
+  return key?.length === 1 && !repeat && !ctrlKey && !metaKey && !isComposing
 }
 
 function isFast({ text, begun, latest }: Run): boolean {
