@@ -205,6 +205,7 @@ test('figures take what fingers enter, however fast, and are untouched by a scan
   }
 
   // A total that was typed stays, and so does its price.
+  await expect(total).toHaveValue('9')
   await total.fill('100')
   const figures = () => Promise.all([field, price, total].map((place) => place.inputValue()))
   const before = await figures()

@@ -55,7 +55,7 @@ export function watchTypedCodes(): void {
   window.addEventListener('keyup', release, { capture: true })
   // What comes next counts on the figure.
   window.addEventListener('pointerdown', leave, { capture: true })
-  window.addEventListener('focusout', leave, { capture: true })
+  window.addEventListener('blur', leave, { capture: true })
 }
 
 /** For the setup of a component. Codes reach it while nothing lies over its screen, unless `isOffered` says something else. */
