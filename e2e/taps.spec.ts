@@ -29,7 +29,7 @@ test('a second tap does not hit what the first one has brought under the finger;
   await expect(goodsCard(page, '卷尺').getByRole('status')).toHaveText('3')
 
   const count = world.stockDocuments.length
-  await tapHurriedly(page, button(page, '添加完成'))
+  await tapHurriedly(page, button(page, '添加完成'), [300, 300, 300])
   await expect(button(page, '保存')).toBeVisible()
   expect(service.log.filter(({ operation }) => operation === 'addrk')).toEqual([])
 

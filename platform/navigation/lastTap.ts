@@ -48,6 +48,10 @@ export function coverLastTap(): void {
   cover ??= createCover()
   Object.assign(cover.style, { left: `${place.x - SIZE / 2}px`, top: `${place.y - SIZE / 2}px` })
   document.body.append(cover)
+  uncoverLater()
+}
+
+function uncoverLater(): void {
   clearTimeout(timer)
   timer = setTimeout(() => cover?.remove(), NOTICING_MS)
 }
@@ -63,5 +67,7 @@ function createCover(): HTMLElement {
   element.style.cssText = `position: fixed; z-index: 1000000; width: ${SIZE}px; height: ${SIZE}px`
   // What has just opened keeps the focus, and with it the keyboard.
   element.addEventListener('mousedown', (event) => event.preventDefault())
+  // Whoever taps again and again has not noticed yet.
+  element.addEventListener('pointerdown', uncoverLater)
   return element
 }
