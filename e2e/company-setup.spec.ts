@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
-import { answer, button, configure, field, findGoods, goBackLater, plainGoods, save, settled, top } from './steps'
+import { answer, button, configure, field, findGoods, goBackLater, loseAnswer, plainGoods, save, settled, top } from './steps'
 
 const textbox = (page: Page, name: string) => page.locator('.screen:not([inert]), [aria-modal=true]:visible').last().getByRole('textbox', { name })
 
@@ -112,21 +112,24 @@ test('what a company has set up is there for its next document', async ({ page, 
   await expect(button(page, '新仓 #1')).toBeVisible()
 })
 
-test('a new department or storage location stands in its list, also when the answer to it was lost', async ({ page, signIn, open }) => {
+test('a new department, storage location or employee whose answer was lost is looked up before it is sent again', async ({
+  page, service, signIn, open,
+}) => {
   await signIn()
-  const loseAnswer = (operation: string) =>
-    page.route(`**/${operation}`, (route) => route.fetch().then(() => route.abort()), { times: 1 })
+  const lookUp = () => answer(page, '可能已经保存成功', '查看')
   const dialog = page.locator('[aria-modal=true]:visible')
-  await loseAnswer('addDep')
+  await loseAnswer(page, 'addDep')
   await open('/pageB/componentPage/treePage/treePage?pageType=dep&isSet=true')
   await button(page, '添加本级').click()
   await dialog.getByRole('textbox').fill('夜班组')
   await dialog.getByRole('button', { name: '确定' }).click()
   await answer(page, '请求失败')
-  await expect(top(page).locator('.list-row', { hasText: '夜班组' })).toBeAttached()
-  await dialog.getByRole('button', { name: '取消' }).click()
+  await dialog.getByRole('button', { name: '确定' }).click()
+  await lookUp()
+  await expect(top(page).locator('.list-row', { hasText: '夜班组' })).toBeVisible()
+  await expect(dialog).toHaveCount(0)
 
-  await loseAnswer('Kw/add')
+  await loseAnswer(page, 'Kw/add')
   await open('/pageB/paramSetting/Location/Location')
   await top(page).getByRole('searchbox').fill('Z-99')
   await button(page, '查询').click()
@@ -134,8 +137,21 @@ test('a new department or storage location stands in its list, also when the ans
   await top(page).getByRole('textbox', { name: '库位名称' }).fill('Z-99')
   await button(page, '确定').click()
   await answer(page, '请求失败')
-  await button(page, '取消').click()
+  await button(page, '确定').click()
+  await lookUp()
   await expect(top(page).locator('.list-row', { hasText: 'Z-99' })).toBeVisible()
+  await expect(dialog).toHaveCount(0)
+
+  await loseAnswer(page, 'addEmployee')
+  await open('/pageB/paramSetting/Staffmanagement/StaffInfo/StaffInfo')
+  await top(page).getByRole('textbox', { name: '姓名' }).fill('赵 50%&')
+  await button(page, '保存').click()
+  await answer(page, '请求失败')
+  await button(page, '保存').click()
+  await lookUp()
+  await expect(top(page).getByRole('searchbox')).toHaveValue('赵 50%&')
+  await expect(top(page).locator('.list-row')).toHaveCount(1)
+  expect(service.world.people.filter(({ name }) => name === '赵 50%&')).toHaveLength(1)
 })
 
 test('a changed setting counts at once, and one that is refused shows as it was', async ({ page, service, signIn, open }) => {

@@ -4,7 +4,7 @@ import { today } from '@/service/lookups'
 import { bookStockDocument, bookTransfer } from '@/service/booking'
 import type { StockDocument, Transfer, World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, configure, findGoods, settled, top } from './steps'
+import { answer, button, configure, findGoods, loseAnswer, settled, top } from './steps'
 
 const card = (page: Page, title: string) => top(page).locator('section', { has: page.getByRole('heading', { name: title }) })
 const row = (page: Page, title: string) => top(page).locator('.list-row', { hasText: title })
@@ -185,6 +185,17 @@ test('a stopped item leaves the list it was opened from', async ({ page, service
   await expect(page).toHaveURL(/InventoryQuery/)
   await expect(top(page).locator('.goods-card')).toHaveCount(0)
   expect(goods.stopped).toBe(true)
+})
+
+test('an item says that it was stopped, also when the answer was lost', async ({ page, service, signIn, open }) => {
+  const { goods } = moveGoods(service.world)
+  await signIn()
+  await openDetails(page, open, goods.hpmc)
+  await loseAnswer(page, 'stophp')
+  await button(page, '停用').click()
+  await answer(page, `确认停用货品【${goods.hpmc}】？`, '确认停用')
+  await answer(page, '请求失败')
+  await expect(button(page, '停用')).toHaveCount(0)
 })
 
 test('a host app names the goods whose batches it wants to see, and scans for them', async ({ page, service, signIn, open }) => {

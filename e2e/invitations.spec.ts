@@ -5,7 +5,7 @@ import { prepareZXingModule, readBarcodes } from 'zxing-wasm/reader'
 import { invitations } from '@/service/invitations'
 import { permissionGroups } from '@/service/userGroups'
 import { expect, test } from './fixtures'
-import { answer, top } from './steps'
+import { answer, loseAnswer, top } from './steps'
 
 prepareZXingModule({
   overrides: {
@@ -119,12 +119,21 @@ test.describe('colleagues', () => {
     await top(page).getByRole('button', { name: '邀请码有效期' }).click()
     await page.getByRole('dialog').getByRole('button', { name: '15分钟' }).click()
     const create = top(page).getByRole('button', { name: '生成邀请码' })
-    await page.route('**/adduserqrcode', (route) => route.abort(), { times: 1 })
+    await loseAnswer(page, 'adduserqrcode')
     await create.click()
-    await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+    await answer(page, '请求失败')
+    await create.click()
+    await answer(page, '可能已经保存成功', '查看')
+    await expect(top(page).locator('.invitation')).toHaveCount(1)
+    await page.goBack()
+    await create.click()
+    await answer(page, '可能已经保存成功', '继续提交')
+    await expect(codeOn(page)).toBeVisible()
+    expect(invitations(service.world)).toHaveLength(2)
+    await page.goBack()
     await create.dblclick()
     await expect(codeOn(page)).toBeVisible()
-    expect(invitations(service.world)).toHaveLength(1)
+    expect(invitations(service.world)).toHaveLength(3)
   })
 })
 
@@ -177,7 +186,7 @@ test('each permission group of simple accounts has a code of its own', async ({ 
   await page.getByRole('dialog').getByRole('button', { name: '自定义有效期' }).click()
   await top(page).getByRole('button', { name: '确定' }).click()
   // The old code has ended, also where nobody hears of it.
-  await page.route('**/createpublicuserqrcode', (route) => route.fetch().then(() => route.abort()), { times: 1 })
+  await loseAnswer(page, 'createpublicuserqrcode')
   await top(page).getByRole('button', { name: '点击刷新二维码' }).click()
   await page.getByRole('dialog', { name: '提示' }).getByRole('button', { name: '确定' }).click()
   await page.getByRole('dialog', { name: '提示' }).filter({ hasText: '请求失败' }).getByRole('button', { name: '确定' }).click()
@@ -200,7 +209,7 @@ test('who has joined without hearing of it comes in by confirming his number aga
     member: { groupId: 0, rights: '', ckids: 'all', isPublic: false, isLy: false },
   })
   const phone = await follow(browser, `${baseURL}/kw/?jsondata=code`, '13900000024')
-  await phone.route('**/bindpublicuser', (route) => route.fetch().then(() => route.abort()), { times: 1 })
+  await loseAnswer(phone, 'bindpublicuser')
   await join(phone, '新同事')
   await answer(phone, '请求失败')
   await phone.getByRole('button', { name: '确定' }).click()

@@ -1,5 +1,5 @@
 import { expect, test } from './fixtures'
-import { answer, button, settled, top } from './steps'
+import { answer, button, loseAnswer, settled, top } from './steps'
 
 test('a supplier from a pasted message is chosen in a document, and leads back to it', async ({ page, service, signIn, open }) => {
   const { world } = service
@@ -40,7 +40,15 @@ test('a supplier from a pasted message is chosen in a document, and leads back t
   await button(page, /^拜访时间/).click()
   await page.locator('[aria-modal=true]').getByRole('button', { name: /确定|确认/ }).click()
   await top(page).getByRole('textbox', { name: '拜访内容' }).fill('看了样品')
+  await loseAnswer(page, 'crmadd')
   await button(page, '提交').click()
+  await answer(page, '请求失败')
+  await button(page, '提交').click()
+  await answer(page, '可能已经保存成功', '查看')
+  await expect(top(page)).toContainText('看了样品')
+  await page.goBack()
+  await button(page, '提交').click()
+  await answer(page, '可能已经保存成功', '继续提交')
   await answer(page, '添加拜访记录成功')
   await page.goBack()
   await button(page, name).click()

@@ -1,7 +1,7 @@
 import { api } from '@/kw/api/urls'
 import { processings, reminders, statusOf } from '@/service/reminders'
 import { expect, test } from './fixtures'
-import { answer, button, choosePhotos, top } from './steps'
+import { answer, button, choosePhotos, loseAnswer, top } from './steps'
 
 test('what is overdue is dealt with once, and the photo that failed follows alone', async ({ page, service, signIn, open }) => {
   const { world } = service
@@ -52,7 +52,22 @@ test('what is overdue is dealt with once, and the photo that failed follows alon
   await button(page, '提交').click()
   await expect(top(page)).toContainText('已处理')
   expect(world.pictures.filter(({ type, hpid }) => type === 'process' && hpid === record.id)).toHaveLength(4)
+  await loseAnswer(page, 'deleteTransactionProcess*')
   await button(page, '删除').click()
   await answer(page, '确认删除此条操作记录吗?')
-  await expect(button(page, '去处理')).toBeVisible()
+  await answer(page, '请求失败')
+  await expect(button(page, '删除')).toHaveCount(0)
+
+  await loseAnswer(page, 'addOrUpdateTransactionProcessAPP')
+  await button(page, '去处理').click()
+  await button(page, /^处理时间/).click()
+  await page.locator('[aria-modal=true]').getByRole('button', { name: /确定|确认/ }).click()
+  await button(page, /^处理人/).click()
+  await button(page, world.people[1]!.name).click()
+  await top(page).getByRole('textbox', { name: '处理备注' }).fill('又处理了一次')
+  await button(page, '提交').click()
+  await answer(page, '请求失败')
+  await button(page, '提交').click()
+  await answer(page, '可能已经保存成功', '查看')
+  await expect(top(page).getByText('又处理了一次')).toBeVisible()
 })

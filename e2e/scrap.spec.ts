@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test'
 import type { World } from '@/service/world'
 import { assetsOf, scrapStock, scrapWarehouses, writeOffs } from '@/service/writeOffs'
 import { expect, test } from './fixtures'
-import { answer, button, choosePhotos, configure, field, findGoods, goodsCard, plainGoods, save, top } from './steps'
+import { answer, button, choosePhotos, configure, field, findGoods, goodsCard, loseAnswer, plainGoods, save, top } from './steps'
 
 const LIST = '/pageB/scrapList/scrapList'
 const FORM = '/pageB/scrapList/scrap/scrap'
@@ -127,9 +127,12 @@ test('of two assets of the same kind the second one is scrapped, and the other r
   await open(`${LIST}?pageSource=1`)
   await card(page, orderIndex).click()
   await audit(page, '通过')
+  await loseAnswer(page, 'executescrap*')
   await card(page, orderIndex).getByRole('button', { name: '执行' }).click()
   await page.getByRole('button', { name: '确认', exact: true }).click()
-  await expect(page.getByText('执行成功')).toBeVisible()
+  await answer(page, '请求失败')
+  await expect(card(page, orderIndex)).toContainText('已完成')
+  await expect(page.locator('[aria-modal=true]')).toHaveCount(0)
   expect(held(world, '领用员')).toEqual([first, ...others])
 
   await signIn('requisition')

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { invitations } from '@/service/invitations'
 import { smsCodes } from '@/service/operations/signIn'
 import { expect, test } from './fixtures'
-import { answer, dropPage, fillAccount, top } from './steps'
+import { answer, dropPage, fillAccount, loseAnswer, top } from './steps'
 
 const HOME = /#\/pages\/index\/index/
 
@@ -154,7 +154,7 @@ test('whoever does not hear that he is registered comes in by his phone number',
   await confirmPhone(page, '13900000010')
   await top(page).getByLabel('公司名').fill('新枝商贸')
   await top(page).getByLabel('联系人').fill('王五')
-  await page.route('**/registeruser_1_1', (route) => route.fetch().then(() => route.abort()), { times: 1 })
+  await loseAnswer(page, 'registeruser_1_1')
   await top(page).getByRole('button', { name: '注册' }).click()
   await answer(page, '请求失败')
   await top(page).getByRole('button', { name: '注册' }).click()

@@ -43,6 +43,11 @@ export async function holdAnswers(page: Page, questions: RegExp): Promise<() => 
   return release
 }
 
+/** The server does what it is asked next by this operation, and nobody hears of it. */
+export function loseAnswer(page: Page, operation: string): Promise<unknown> {
+  return page.route(`**/${operation}`, (route) => route.fetch().then(() => route.abort()), { times: 1 })
+}
+
 /** The fields of an account on the sign-in screen. */
 export async function fillAccount(page: Page, company: string, user: string, password = 'quillstock'): Promise<void> {
   await page.getByPlaceholder('输入公司名称').fill(company)

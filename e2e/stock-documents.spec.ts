@@ -5,7 +5,7 @@ import { callOperation } from '@/service/callOperation'
 import type { Service } from '@/service/server'
 import type { Goods, StockDocument, World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, choosePhotos, configure, dropPage, findGoods, goodsCard, plainGoods, save, scan, top } from './steps'
+import { answer, button, choosePhotos, configure, dropPage, findGoods, goodsCard, loseAnswer, plainGoods, save, scan, top } from './steps'
 
 type Open = (route: string) => Promise<void>
 
@@ -386,7 +386,7 @@ test('a document whose answer was lost is found where it stands, and the next fo
   await page.getByRole('dialog').getByText(lastYear, { exact: true }).click()
   await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
   await expect(button(page, /^单据日期/)).toContainText(lastYear)
-  await page.route('**/api/RKCk/addrk', (route) => route.fetch().then(() => route.abort()), { times: 1 })
+  await loseAnswer(page, 'api/RKCk/addrk')
   await save(page)
   await answer(page, '请求失败')
   const document = world.stockDocuments.at(-1)!

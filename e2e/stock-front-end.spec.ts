@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { userGroups } from '@/service/userGroups'
 import { expect, test } from './fixtures'
 import { host, openInHost, shown, top } from './hostApp'
+import { loseAnswer } from './steps'
 
 const button = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name, exact: true })
 const row = (page: Page, name: string | RegExp) => top(page).locator('.list-row', { hasText: name })
@@ -241,7 +242,7 @@ test('a new user group whose answer was lost is looked up before it is saved onc
   const count = userGroups(service.world).length
   await openInHost(page, { frontEnd: 'stock', system: 'android', screen: '/pages/addUserGroups/addUserGroups' })
   await top(page).getByRole('textbox', { name: '用户组名称' }).fill('夜班')
-  await page.route('**/addappusergroup', (route) => route.fetch().then(() => route.abort()), { times: 1 })
+  await loseAnswer(page, 'addappusergroup')
   await button(page, '保存').click()
   await answer(page, '确定新增吗?')
   await told(page, '请求失败，请检查网络或联系管理员')

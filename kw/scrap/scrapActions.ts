@@ -1,5 +1,4 @@
 import { PackageX, SquarePen } from '@lucide/vue'
-import { lookAfterFailure } from '@/kw/api/requestEnded'
 import { executescrap, type ScrapRecord, type ScrapSource, type ScrapStatus } from '@/kw/api/scrapApi'
 import type { Id } from '@/kw/api/types'
 import { sayDone } from '@/kw/components/recordActions'
@@ -59,13 +58,15 @@ export function scrapActions(kind: ScrapKind, place: Place): Actions<ActionScrap
       caption: '执行',
       icon: PackageX,
       isOffered: ({ status }) => kind === 'df' && status === 4,
-      async run({ id, orgin }, { reread }) {
-        const isDone = await showOverlay<true>(ExecutionDialog, {
+      async run({ id, orgin }) {
+        const haveArrived = await showOverlay<true>(ExecutionDialog, {
           startsWithGuide: isApprovedByPush() && orgin !== 1 && !isTakenDown,
-          send: () => lookAfterFailure(executescrap({ id }), reread),
           onTakenDown: () => { isTakenDown = place === 'detail' },
         })
-        return Boolean(isDone)
+        if (!haveArrived) return false
+        await executescrap({ id })
+        sayDone('执行成功')
+        return true
       },
     }),
   }
