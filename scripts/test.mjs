@@ -23,7 +23,7 @@ async function runTogether(programs) {
   const results = await Promise.all(Object.entries(programs).map(async ([name, args]) => ({ name, ...await collect(args) })))
   const failed = results.filter(({ status }) => status !== 0)
   for (const { output } of results.filter(({ status }) => status === 0)) process.stdout.write(output)
-  for (const { name, output } of failed) console.error(`\n${output.trim()}\n\n${name} has failed.`)
+  for (const { name, output } of failed) console.error(`\n${output.trim()}\n\n${name} failed.`)
   if (failed.length) process.exit(1)
 }
 
