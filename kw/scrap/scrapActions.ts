@@ -1,4 +1,5 @@
 import { PackageX, SquarePen } from '@lucide/vue'
+import { lookAfterRefusal } from '@/kw/api/requestEnded'
 import { executescrap, type ScrapRecord, type ScrapSource, type ScrapStatus } from '@/kw/api/scrapApi'
 import type { Id } from '@/kw/api/types'
 import { sayDone } from '@/kw/components/recordActions'
@@ -58,15 +59,13 @@ export function scrapActions(kind: ScrapKind, place: Place): Actions<ActionScrap
       caption: '执行',
       icon: PackageX,
       isOffered: ({ status }) => kind === 'df' && status === 4,
-      async run({ id, orgin }) {
-        const haveArrived = await showOverlay<true>(ExecutionDialog, {
+      async run({ id, orgin }, { reread }) {
+        const isDone = await showOverlay<true>(ExecutionDialog, {
           startsWithGuide: isApprovedByPush() && orgin !== 1 && !isTakenDown,
+          send: () => lookAfterRefusal(executescrap({ id }), reread),
           onTakenDown: () => { isTakenDown = place === 'detail' },
         })
-        if (!haveArrived) return false
-        await executescrap({ id })
-        sayDone('执行成功')
-        return true
+        return Boolean(isDone)
       },
     }),
   }
