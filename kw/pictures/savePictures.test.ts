@@ -78,7 +78,8 @@ test('only what was not stored is sent again, until the user has enough', async 
   vi.mocked(showModal).mockResolvedValueOnce(true).mockResolvedValueOnce(false)
   expect(await addPictures({ owner: 7, type: 4, list: [x, y, z] })).toEqual([x, y])
   expect(upload.mock.calls.map(([{ path }]) => path)).toEqual(['blob:x', 'blob:y', 'blob:z', 'blob:x', 'blob:y'])
-  expect(vi.mocked(showModal).mock.lastCall![0].content).toBe('2张图片未能保存：空间已满')
+  // Taken back by the next screen, they would be lost.
+  expect(vi.mocked(showModal).mock.lastCall![0]).toMatchObject({ content: '2张图片未能保存：空间已满', isOfAnyScreen: true })
 })
 
 test('a slow line carries each picture within its limit of time', async () => {

@@ -43,7 +43,7 @@ export async function uploadPictures(pictures: ImageItem[], way: Way): Promise<I
 export function askToRepeat(count: number, replies: ApiReply[], { isResumed }: Pick<Way, 'isResumed'>): Promise<boolean> {
   const reason = replies.filter((reply) => !isStored(reply)).map(({ msg, errorMsg }) => msg || errorMsg).find(Boolean)
   const outcome = `${isResumed ? t('上次有') : ''}${count}${t('张图片未能保存')}`
-  return ask(reason ? `${outcome}${t('：')}${reason}` : outcome, '重新上传')
+  return ask(reason ? `${outcome}${t('：')}${reason}` : outcome, '重新上传', { isOfAnyScreen: true })
 }
 
 /** The next account may have a document with the same id, and is told nothing. The pictures wait for their own. */

@@ -1,4 +1,5 @@
-import { shallowReactive } from 'vue'
+import { shallowReactive, watch } from 'vue'
+import { current } from '@/platform/navigation/pageStack'
 import { heldBy } from './loading'
 import { dismissTopOverlay, overlays } from './overlays'
 
@@ -8,6 +9,8 @@ export interface ModalOptions {
   confirmText?: string
   cancelText?: string
   showCancel?: boolean
+  /** It is about no screen, and waits for its answer whatever opens or closes meanwhile. */
+  isOfAnyScreen?: boolean
 }
 
 export interface ActionSheetOptions {
@@ -34,6 +37,11 @@ type Question = {
 
 /** The first one is shown, the others wait for their turn. */
 export const dialogs = shallowReactive<Dialog[]>([])
+
+// The answer would be for a screen that nobody sees any more. A message is read over the next one, too.
+watch(() => current.screen, () => {
+  dialogs.filter(belongsToScreen).forEach(({ dismiss }) => dismiss())
+}, { flush: 'sync' })
 
 /**
  * True when confirmed. Back and Escape stand for the cancel button; a message that only has its main button ends
@@ -63,6 +71,10 @@ export function dismissTopDialog(): boolean {
   const dialog = dialogs[0]
   dialog?.dismiss()
   return dialog !== undefined || heldBy() !== undefined || dismissTopOverlay()
+}
+
+function belongsToScreen({ kind, options }: Dialog): boolean {
+  return kind === 'sheet' || Boolean(options.showCancel) && !options.isOfAnyScreen
 }
 
 function ask<T>(describe: (answer: (value: T) => void) => Question): Promise<T> {

@@ -1,8 +1,10 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { type App, createApp, nextTick } from 'vue'
+import { current } from '@/platform/navigation/pageStack'
+import { newScreen } from '@/platform/navigation/screen'
 import {
-  dismissTopDialog, loadingWhile, showActionSheet, showModal, showOverlay, showToast, showWaiting,
+  dismissTopDialog, loadingWhile, showActionSheet, showChoice, showModal, showOverlay, showToast, showWaiting,
 } from '.'
 import FeedbackLayer from './FeedbackLayer.vue'
 
@@ -58,6 +60,20 @@ it('closes what lies on top for the back key, and leaves the key alone when ther
   dismissTopDialog()
   expect(await Promise.all([question, sheet, message, overlay])).toEqual([false, undefined, true, undefined])
   expect(dismissTopDialog()).toBe(false)
+})
+
+it('takes questions back when another screen opens, and leaves what is to be read, or is about no screen', async () => {
+  const questions = [
+    showChoice({ content: '继续提交？', showCancel: true }), showModal({ content: '离开？', showCancel: true }), showActionSheet(['入库']),
+  ]
+  const message = showModal({ content: '已保存' })
+  const pictures = showModal({ content: '重新上传？', showCancel: true, isOfAnyScreen: true })
+  current.screen = newScreen({ path: '/next', title: '', screen: vi.fn() }, '/next')
+  expect(await Promise.all(questions)).toEqual([undefined, false, undefined])
+  expect(text()).toBe('已保存确定')
+  await tap('确定')
+  await tap('确定')
+  expect(await Promise.all([message, pictures])).toEqual([true, true])
 })
 
 it('lets everybody go on while something is read, and holds taps and the back key while something is changed', async () => {
