@@ -202,6 +202,24 @@ test('what was entered survives a reload, in the screens below too, until its sc
   await expect(top(page).locator('input')).toHaveValue('')
 })
 
+test('words typed just before a reload survive it, and the next one, and wait nowhere else', async ({ page }) => {
+  await page.goto(`${address}#/note?name=form&keeps=1`)
+  await top(page).locator('input').fill('thirty lines')
+  await page.waitForTimeout(1000)
+  const isBack = page.waitForEvent('load')
+  await top(page).locator('input').evaluate((input: HTMLInputElement) => {
+    input.value += ', and one more'
+    input.dispatchEvent(new Event('input'))
+    setTimeout(() => window.location.reload(), 20)
+  })
+  await isBack
+  for (let count = 0; count < 2; count += 1) {
+    await expect(top(page).locator('input')).toHaveValue('thirty lines, and one more')
+    expect(await page.evaluate(() => JSON.stringify({ ...sessionStorage, ...localStorage }))).not.toContain('one more')
+    await page.reload()
+  }
+})
+
 test('a reload while a screen closes leads to the one below', async ({ page }) => {
   // Safari and Firefox are then still at the screen that has closed.
   for (const hasLeft of [true, false]) {

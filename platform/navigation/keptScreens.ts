@@ -1,6 +1,6 @@
 import { delMany, entries, get, getMany, keys, type UseStore } from 'idb-keyval'
 import { openDatabase } from '@/platform/database'
-import { filesNamedIn, type StoredFile, storeWithFiles, withFiles } from '@/platform/pictures/pictureFiles'
+import { addressesIn, filesNamedIn, type StoredFile, storeWithFiles, withFiles } from '@/platform/pictures/pictureFiles'
 
 /**
  * What it takes to build a screen anew after the browser has dropped the page, as phones do while their camera is open.
@@ -28,6 +28,12 @@ interface StoredScreen extends KeptScreen {
   files: Record<string, StoredFile>
 }
 
+/** What was entered last. */
+type Entered = Pick<KeptScreen, 'drafts' | 'hasEntries'>
+
+/** Under this name a tab keeps, from one page to the next, what the database had no time for. */
+const LATEST = 'latestEntries'
+
 const DAYS_KEPT = 7
 
 /** Nobody likes to wait for his save. */
@@ -35,6 +41,9 @@ const STORING_MS = 1000
 
 /** Where the browser stores nothing, screens live as long as the page. */
 const inDatabase = openDatabase('screens')
+
+/** Those that are still on their way there. */
+const underWay = new Map<string, Entered>()
 
 /** A key tells when its run began, so that what was never closed can be cleared away. */
 const run = Date.now().toString(36)
@@ -51,10 +60,35 @@ export function keepScreen(
 ): void {
   const files = filesNamedIn(Object.values(drafts).join())
   const screen: StoredScreen = { owner, address, values, drafts, hasEntries, isLinked, isListening, isPicker, files }
-  void inDatabase((store) => storeWithFiles(key, screen, store))
+  underWay.set(key, screen)
+  void inDatabase((store) => storeWithFiles(key, screen, store)).then(() => {
+    if (underWay.get(key) === screen) underWay.delete(key)
+  })
+}
+
+/** For a page that goes: a reload doesn't wait for the database. */
+export function keepLatest(): void {
+  const latest = [...underWay].map(([key, { drafts, hasEntries }]) => [key, { drafts, hasEntries }])
+  try {
+    sessionStorage.setItem(LATEST, JSON.stringify(Object.fromEntries(latest)))
+  } catch {
+    // What was stored before comes back.
+  }
+}
+
+/** They are for the very next page, whoever opens it. */
+function takeLatest(): Record<string, Entered> {
+  try {
+    const latest = sessionStorage.getItem(LATEST)
+    sessionStorage.removeItem(LATEST)
+    return JSON.parse(latest ?? '{}')
+  } catch {
+    return {}
+  }
 }
 
 export function forgetScreens(closed: string[]): void {
+  closed.forEach((key) => underWay.delete(key))
   if (closed.length > 0) void inDatabase((store) => delMany(closed, store))
 }
 
@@ -73,9 +107,17 @@ export async function screensKept(): Promise<void> {
 
 /** Those that the browser has kept, by their keys. */
 export async function recallScreens(wanted: string[]): Promise<Map<string, KeptScreen>> {
+  const latest = takeLatest()
+  if (wanted.length === 0) return new Map()
   const found = await inDatabase((store) => getMany<StoredScreen | undefined>(wanted, store)) ?? []
   void inDatabase(clearAway)
-  return new Map(wanted.flatMap((key, place) => found[place] ? [[key, withPictures(found[place])]] : []))
+  return new Map(wanted.flatMap((key, place) => found[place] ? [[key, withPictures(withLatest(found[place], latest[key]))]] : []))
+}
+
+/** Pictures that were chosen in the last moment are gone, and would be missing there. */
+function withLatest(screen: StoredScreen, latest?: Entered): StoredScreen {
+  const isWhole = latest && addressesIn(Object.values(latest.drafts).join()).every((address) => address in screen.files)
+  return isWhole ? { ...screen, ...latest } : screen
 }
 
 /** The addresses of pictures end with the run that made them. */

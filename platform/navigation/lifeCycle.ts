@@ -1,5 +1,5 @@
 import { inject, type InjectionKey, isRef, nextTick, onBeforeUnmount, onMounted, onUnmounted, type Ref, watch } from 'vue'
-import { screensKept } from './keptScreens'
+import { keepLatest, screensKept } from './keptScreens'
 import { isCovered } from './lastTap'
 import { current, goBack, isLowest, keepDraft, noteClosing, noteSaved, setTitle, topLayer } from './pageStack'
 import type { Query } from './query'
@@ -103,6 +103,13 @@ const DRAFT_DELAY = 300
 /** What keeps the draft of each living record at once. */
 const keepers = new Set<() => void>()
 
+/** One that may come back as it is has all that it needs. */
+function leavePage({ persisted }: PageTransitionEvent): void {
+  if (persisted) return
+  keepers.forEach((keep) => keep())
+  keepLatest()
+}
+
 /**
  * Keeps what is entered in `record`, chosen pictures included, until the screen closes: also while the browser drops the
  * page, as phones do for their camera. True when there was something, which now stands in the record: then nothing
@@ -135,6 +142,8 @@ export function useDraft(name: string, record: Ref<unknown> | object, { isEntry 
   }
   watch(record, () => { timer ??= setTimeout(keep, DRAFT_DELAY) }, { deep: true })
   document.addEventListener('visibilitychange', keep)
+  // However many records there are, it is told once.
+  window.addEventListener('pagehide', leavePage)
   keepers.add(keep)
   onBeforeUnmount(() => {
     touches.forEach((type) => document.removeEventListener(type, touch, { capture: true }))

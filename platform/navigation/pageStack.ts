@@ -63,8 +63,7 @@ let uncovered = { layer: undefined as unknown, until: 0 }
 /** After a reload, the screens below come back as well, each when somebody goes back to it. */
 export async function startNavigation(given: Configuration): Promise<void> {
   configuration = given
-  const keys = await keysInHistory()
-  const known = keys.length > 0 ? await recallScreens(keys) : new Map<string, KeptScreen>()
+  const known = await recallScreens(await keysInHistory())
   // Somebody may have gone back in the meantime.
   const { key, values, below, position, isPicker, ...entry } = startHistory({ wanted: wantedHistory, onTravel: travelled })
   for (const [owner, left] of Object.entries(entry.waiting)) waiting.set(owner, revive(left, known))

@@ -40,10 +40,13 @@ export async function fetchPicture(url: string, name: string): Promise<ChosenPic
   return keepFile(await response.blob(), name)
 }
 
+export function addressesIn(text: string): string[] {
+  return text.match(/blob:[^"\\]+/g) ?? []
+}
+
 /** What it takes to read a text again in another run of the client: the pictures that it names by their addresses. */
 export function filesNamedIn(text: string): Record<string, File> {
-  const addresses = text.match(/blob:[^"\\]+/g) ?? []
-  return Object.fromEntries(addresses.flatMap((path) => files.has(path) ? [[path, files.get(path)!]] : []))
+  return Object.fromEntries(addressesIn(text).flatMap((path) => files.has(path) ? [[path, files.get(path)!]] : []))
 }
 
 /** A file as it lies in the browser's database: whole, or taken apart. */
