@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { documentTabs } from '@/kw/documents/kinds'
 import { expect, test } from './fixtures'
-import { answer, button, settled, top } from './steps'
+import { answer, button, findGoods, save, settled, top } from './steps'
 
 const LIST = '/pageC/docList/docList'
 
@@ -112,4 +112,60 @@ test('so is a record', async ({ page, service, signIn, open }) => {
   await page.unroute('**/queryIotype*')
   await button(page, /重试/).click()
   await expect(removal).toHaveCount(0)
+})
+
+test('so is whatever was changed over its list, or in a form of its own', async ({ page, signIn, open }) => {
+  const changes = [
+    {
+      change: 'sethpckupperlimitandlowerlimit', list: 'gethpckupperandlowerinfo', row: '广州分仓',
+      async make() {
+        await open('/pages/goods/goods')
+        await (await findGoods(page, '卷尺')).click()
+        await button(page, '安全库存设置').click()
+        await top(page).locator('.list-row', { hasText: '广州分仓' }).click()
+        await top(page).getByRole('textbox', { name: '库存上限' }).fill('90')
+        await save(page, '确定')
+      },
+    },
+    {
+      change: 'updateCK', list: 'queryCk', row: '广州分仓',
+      async make() {
+        await open('/pageB/paramSetting/CK_RK_CKsetting/CK_RK_CKsetting')
+        await button(page, /^广州分仓/).click()
+        await button(page, '修改').click()
+        await top(page).getByRole('textbox', { name: '备注' }).fill('二楼')
+        await save(page)
+      },
+    },
+    {
+      change: 'kwopreate', list: 'appkwoprateinit', row: '',
+      async make() {
+        await open('/pageA/undercarriage/undercarriage')
+        await top(page).locator('.place:enabled').first().click()
+        await save(page, '确定')
+        await answer(page, '下架成功')
+      },
+    },
+    {
+      change: 'deleteUser', list: 'getallappUser', row: '访客',
+      async make() {
+        await open('/pageA/userManage/userManage')
+        await button(page, '访客 viewer').click()
+        await save(page, '删除')
+        await answer(page, '是否删除该用户？')
+      },
+    },
+  ]
+  await signIn()
+  for (const { change, list, row, make } of changes) {
+    await page.route(`**/${change}`, async (route) => {
+      await page.route(`**/${list}*`, (question) => question.abort())
+      await route.continue()
+    })
+    await make()
+    await expect(outdated(page), change).toContainText(row)
+    await page.unroute(`**/${list}*`)
+    await button(page, /重试/).click()
+    await expect(outdated(page), change).toHaveCount(0)
+  }
 })

@@ -63,8 +63,12 @@ export function useRecords<Row extends object, Filter extends object = object>(t
   const opened = shallowRef<Row[keyof Row][]>()
   watch(() => list.filter, () => { opened.value = undefined })
 
+  /** Its action may have opened a form. */
+  let latest: Row | undefined
+
   begin(() => void list.reload())
   onShow(() => {
+    if (latest) list.outdated.add(latest[rowKey])
     const isNarrowed = asked !== undefined && asked !== list.filter
     // Else the first page is still on its way, or somebody else begins.
     if (list.total !== undefined || list.failed || isNarrowed) void list.reload()
@@ -84,6 +88,7 @@ export function useRecords<Row extends object, Filter extends object = object>(t
       if (record) list.outdated.add(record[rowKey])
       void list.reload()
     }
+    latest = record
     await lockWhile(async () => {
       if (await lookAfterFailure(Promise.resolve(action()), renew)) renew()
     })
