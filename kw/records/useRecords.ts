@@ -69,6 +69,7 @@ export function useRecords<Row extends object, Filter extends object = object>(t
   begin(() => void list.reload())
   onShow(() => {
     if (latest) list.outdated.add(latest[rowKey])
+    latest = undefined
     const isNarrowed = asked !== undefined && asked !== list.filter
     // Else the first page is still on its way, or somebody else begins.
     if (list.total !== undefined || list.failed || isNarrowed) void list.reload()
