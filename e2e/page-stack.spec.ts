@@ -104,6 +104,21 @@ test('an answer that comes after its picker was left closes nothing', async ({ p
   await expect(heading(page)).toHaveText('b')
 })
 
+test('a screen whose work ends below another one is not there any more on the way back', async ({ page }) => {
+  await page.goto(`${address}#/note?name=a`)
+  await call(page, 'openScreen', '/note', { name: 'b' })
+  await top(page).getByText('pick').click()
+  await top(page).getByText('answer late').click()
+  await top(page).getByText('detail').click()
+  await page.waitForFunction(() => (window as unknown as Stage).log.includes('answered late'))
+  await expect(heading(page)).toHaveText('detail')
+  await expect.poll(() => depth(page)).toBe(2)
+  await expect(page).toHaveURL(/name=detail/)
+  await page.goBack()
+  await expect(heading(page)).toHaveText('b')
+  await expect(top(page).locator('.answer')).toHaveText('late')
+})
+
 test('somebody who goes back just as a screen closes by itself does not lose the one below as well', async ({ page }) => {
   await page.goto(`${address}#/note?name=a`)
   await call(page, 'openScreen', '/note', { name: 'b' })

@@ -1,7 +1,7 @@
 import { inject, type InjectionKey, isRef, nextTick, onBeforeUnmount, onMounted, onUnmounted, type Ref, watch } from 'vue'
 import { keepLatest, screensKept } from './keptScreens'
 import { isCovered } from './lastTap'
-import { current, goBack, isLowest, keepDraft, noteClosing, noteSaved, setTitle, topLayer } from './pageStack'
+import { closeCovered, current, goBack, isLowest, keepDraft, noteClosing, noteSaved, setTitle, topLayer } from './pageStack'
 import type { Query } from './query'
 import type { Screen } from './screen'
 
@@ -51,11 +51,14 @@ export function onUnload(handler: () => void): void {
   useScreen().unloaded.add(handler)
 }
 
-/** Closes this screen when its work is done. Somebody who has left it by then, or is about to, loses no other one. */
+/**
+ * Closes this screen when its work is done, also below another one. Somebody who has left it by then, or is about to, loses no
+ * other one.
+ */
 export function useClose(leave: () => void = goBack): () => void {
   const screen = useScreen()
   return () => {
-    if (current.screen !== screen) return
+    if (current.screen !== screen) return closeCovered(screen)
     leave()
     noteClosing()
   }

@@ -187,6 +187,11 @@ export function goBack(steps = 1): void {
   else goToFirstScreen()
 }
 
+/** One whose work is done, while another lies over it: nobody comes back to it. */
+export function closeCovered(screen: Screen): void {
+  if (stack.includes(screen)) setStack(stack.filter((other) => other !== screen))
+}
+
 export function noteClosing(): void {
   if (!hasJustTapped()) uncovered = { layer: topLayer(), until: performance.now() + NOTICING_MS }
 }
