@@ -6,7 +6,7 @@ import { answer, button, findGoods, save, settled, top } from './steps'
 const LIST = '/pageC/docList/docList'
 
 /** Rows that are grey and take no taps. */
-const outdated = (page: Page) => top(page).locator('[data-place][inert]')
+const outdated = (page: Page) => top(page).locator('[data-place][inert], [data-place] .user[inert]')
 
 test('a list asks for what somebody comes to see, and once for each choice', async ({ page, service, signIn, open }) => {
   const pagesOf = (operation: string) => service.log
@@ -147,7 +147,8 @@ test('so is whatever was changed over its list, or in a form of its own', async 
       },
     },
     {
-      change: 'deleteUser', list: 'getallappUser', row: '访客',
+      // His colleagues in the same group are not.
+      change: 'deleteUser', list: 'getallappUser', row: /^访客\s*viewer/,
       async make() {
         await open('/pageA/userManage/userManage')
         await button(page, '访客 viewer').click()
