@@ -1,6 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
+import { userGroups } from '@/service/userGroups'
 import { expect, test } from './fixtures'
-import { button, configure, findGoods, goodsCard, top } from './steps'
+import { answer, button, configure, findGoods, goodsCard, holdAnswers, top } from './steps'
 
 /** Taps the same spot as a hurried thumb does, without looking what lies there by now. */
 async function tapHurriedly(page: Page, target: Locator, pauses = [400]): Promise<void> {
@@ -91,6 +92,26 @@ test('a second tap does not hit what has moved under the finger', async ({ page,
   await tapHurriedly(page, goods.getByRole('button', { name: '-' }), [200])
   await expect(goods.getByRole('button', { name: '-' })).toBeHidden()
   await expect(page.getByRole('dialog')).toBeHidden()
+})
+
+test('a second tap does not hit what takes the place of a button that has waited for its answer', async ({ page, service, signIn, open }) => {
+  await page.clock.install()
+  await signIn()
+  await open(`/pageA/userManage/addUsergroup/addUsergroup?id=${userGroups(service.world)[0]!.id}`)
+  await expect(button(page, '编辑')).toBeEnabled()
+  const { x, y, width, height } = (await button(page, '编辑').boundingBox())!
+  const tap = () => page.touchscreen.tap(x + width * 0.9, y + height / 2)
+  const release = await holdAnswers(page, /appusergroupdeatil/)
+  await tap()
+  await page.clock.runFor(2000)
+  await page.clock.pauseAt(await page.evaluate(() => Date.now() + 1000))
+  release()
+  await expect(button(page, '确定')).toBeVisible()
+  await tap()
+  await page.clock.resume()
+  await button(page, '取消').click()
+  await answer(page, '确定要取消修改吗')
+  await expect(button(page, '编辑')).toBeVisible()
 })
 
 test('a tab that somebody leaves at once stays left', async ({ page, service, signIn, open }) => {

@@ -5,14 +5,18 @@ const SIZE = 48
 
 const place = { x: 0, y: 0 }
 let tappedAt = -Infinity
+let covered = { x: 0, y: 0, until: -Infinity }
 let cover: HTMLElement | undefined
 let timer: ReturnType<typeof setTimeout> | undefined
 
 export function watchTaps(): void {
-  window.addEventListener('pointerdown', ({ clientX, clientY }) => {
+  window.addEventListener('pointerdown', ({ clientX, clientY, timeStamp }) => {
     place.x = clientX
     place.y = clientY
     tappedAt = performance.now()
+    // Whoever taps again and again has not noticed yet. A busy phone hears of it when the cover has gone already.
+    const isThere = Math.max(Math.abs(clientX - covered.x), Math.abs(clientY - covered.y)) < SIZE / 2
+    if (isThere && timeStamp < covered.until) coverLastTap()
   }, { capture: true, passive: true })
   window.addEventListener('click', coverWhatFollows, { capture: true })
 }
@@ -48,10 +52,7 @@ export function coverLastTap(): void {
   cover ??= createCover()
   Object.assign(cover.style, { left: `${place.x - SIZE / 2}px`, top: `${place.y - SIZE / 2}px` })
   document.body.append(cover)
-  uncoverLater()
-}
-
-function uncoverLater(): void {
+  covered = { ...place, until: performance.now() + NOTICING_MS }
   clearTimeout(timer)
   timer = setTimeout(() => cover?.remove(), NOTICING_MS)
 }
@@ -67,7 +68,5 @@ function createCover(): HTMLElement {
   element.style.cssText = `position: fixed; z-index: 1000000; width: ${SIZE}px; height: ${SIZE}px`
   // What has just opened keeps the focus, and with it the keyboard.
   element.addEventListener('mousedown', (event) => event.preventDefault())
-  // Whoever taps again and again has not noticed yet.
-  element.addEventListener('pointerdown', uncoverLater)
   return element
 }
