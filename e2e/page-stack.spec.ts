@@ -414,6 +414,27 @@ test('an address set from outside opens a screen above the others', async ({ pag
   await expect(heading(page)).toHaveText('a')
 })
 
+test('the back key closes a sheet also after a link has cut off where the browser was going', async ({ page }) => {
+  await page.goto(`${address}#/note?name=a`)
+  await call(page, 'openScreen', '/note', { name: 'b' })
+  await expect(page).toHaveURL(/name=b/)
+  await page.evaluate(() => {
+    const { go } = window.history
+    window.history.go = (steps) => {
+      window.history.go = go
+      window.history.go(steps)
+      window.location.hash = '/note?name=linked'
+    }
+  })
+  await top(page).getByText('sheet').click()
+  await page.goBack()
+  await expect(heading(page)).toHaveText('linked')
+  await expect.poll(() => depth(page)).toBe(2)
+  await top(page).getByText('sheet').click()
+  await page.goBack()
+  await expect(top(page).getByText('a sheet')).toHaveCount(0)
+})
+
 test('a screen that cannot be drawn offers another try, and the way back', async ({ page }) => {
   await page.goto(`${address}#/note?name=a`)
   await call(page, 'openScreen', '/broken')

@@ -169,7 +169,8 @@ function travelled(): void {
   position = entry?.position ?? position + 1
   if (!entry) keys.length = position
   const isOwn = entry !== undefined && (arrived !== undefined || position === destination)
-  if (entry) destination = undefined
+  // A link cuts off all that lies ahead; on its way back, the browser still arrives.
+  if (entry || destination !== undefined && destination >= position) destination = undefined
   arrived?.()
   // Somebody may have travelled at the same time, so it is not always where the client wanted to go.
   if (isOwn) followScreens()
