@@ -435,6 +435,26 @@ test('the back key closes a sheet also after a link has cut off where the browse
   await expect(top(page).getByText('a sheet')).toHaveCount(0)
 })
 
+test('a link that comes while a screen closes shows under its own address', async ({ page }) => {
+  await page.goto(`${address}#/note?name=a`)
+  for (const name of ['b', 'c', 'd']) await call(page, 'openScreen', '/note', { name })
+  await expect(page).toHaveURL(/name=d/)
+  await page.evaluate(() => {
+    const { go } = window.history
+    window.history.go = (steps) => {
+      window.history.go = (more) => { setTimeout(() => go.call(window.history, more), 200) }
+      go.call(window.history, steps)
+      window.location.hash = '/note?name=linked'
+    }
+  })
+  await call(page, 'goBack')
+  // Longer than the browser takes, should it be sent twice.
+  await page.waitForTimeout(500)
+  await expect(heading(page)).toHaveText('linked')
+  await expect(page).toHaveURL(/name=linked/)
+  expect(await depth(page)).toBe(3)
+})
+
 test('a screen that cannot be drawn offers another try, and the way back', async ({ page }) => {
   await page.goto(`${address}#/note?name=a`)
   await call(page, 'openScreen', '/broken')

@@ -169,9 +169,11 @@ function travelled(): void {
   position = entry?.position ?? position + 1
   if (!entry) keys.length = position
   const isOwn = entry !== undefined && (arrived !== undefined || position === destination)
-  // A link cuts off all that lies ahead; on its way back, the browser still arrives.
-  if (entry || destination !== undefined && destination >= position) destination = undefined
-  arrived?.()
+  // A link cuts off all that lies ahead. On its way back, the browser still arrives, and loses its way when it is sent again.
+  if (entry || destination === undefined || destination >= position) {
+    destination = undefined
+    arrived?.()
+  }
   // Somebody may have travelled at the same time, so it is not always where the client wanted to go.
   if (isOwn) followScreens()
   else configuration.onTravel(entry?.key, isBack)
