@@ -109,6 +109,8 @@ test('an order that has lost all its goods is not saved before others are chosen
   await signIn()
   await open(`/pageB/orderModify/orderModify?pageType=cg&orderid=${order.id}`)
   await button(page, '已选货品').click()
+  // Its page slides in.
+  await expect(card(page, 1)).toBeInViewport({ ratio: 1 })
   for (let left = count; left > 0; left -= 1) {
     await expect(top(page).locator('.goods-card')).toHaveCount(left)
     await card(page, 1).getByRole('button', { name: '删除' }).click()
