@@ -65,6 +65,15 @@ test('a supplier from a pasted message is chosen in a document, and leads back t
   await page.goBack()
   await button(page, '拜访记录').click()
   await expect(top(page)).toContainText('看了样品')
+  await page.goBack()
+
+  await button(page, /老王$/).click()
+  await loseAnswer(page, 'applxrdel')
+  await button(page, '删除').click()
+  await answer(page, '是否删除联系人【老王】')
+  await answer(page, '请求失败')
+  await expect(top(page)).toContainText('共 0 人')
+  await expect(page.locator('[aria-modal=true]:visible')).toHaveCount(0)
 })
 
 test('who may not change a partner hears it', async ({ page, service, signIn, open }) => {

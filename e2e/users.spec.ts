@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { userGroups } from '@/service/userGroups'
 import { expect, test } from './fixtures'
-import { answer, button, dropPage, field, settled, signInElsewhere, top } from './steps'
+import { answer, button, dropPage, field, loseAnswer, settled, signInElsewhere, top } from './steps'
 
 const PASSWORD = 'Abc-4711'
 
@@ -127,16 +127,21 @@ test('a new group, a user in it, and what he sees on his own phone', async ({ pa
   await expect(last.getByText('该用户已停用')).toBeVisible()
 
   await button(page, '小李').click()
+  await loseAnswer(page, 'deleteUser')
   await page.getByRole('button', { name: '删除' }).click()
   await answer(page, '是否删除该用户？')
+  await answer(page, '请求失败')
   await expect(button(page, 'A&B #1 50%')).toHaveCount(0)
   expect(user()).toHaveLength(0)
   await button(page, /个用户组还没有用户/).click()
   await page.getByRole('button', { name: 'A&B #1 50%' }).click()
   await button(page, '编辑').click()
+  await loseAnswer(page, 'delusergroup')
   await button(page, '删除').click()
   await answer(page, '确定删除吗?')
-  await answer(page, '删除成功')
+  await answer(page, '请求失败')
+  await answer(page, '用户组不存在')
+  await expect(button(page, '添加账号')).toBeVisible()
   expect(group()).toHaveLength(0)
 })
 
@@ -236,11 +241,20 @@ test('a user whose form the phone has dropped while he was on his way is there w
 test('whoever renames himself is still the one who cannot lock himself out', async ({ page, signIn, open }) => {
   await signIn()
   await open('/pageA/userManage/userManage')
-  await button(page, /本账号/).click()
-  await page.getByRole('button', { name: '修改' }).click()
-  await field(page, '用户名').getByRole('textbox').fill('老张')
-  await button(page, '保存').click()
+  const rename = async (name: string) => {
+    await button(page, /本账号/).click()
+    await page.getByRole('button', { name: '修改' }).click()
+    await field(page, '用户名').getByRole('textbox').fill(name)
+    await button(page, '保存').click()
+  }
+  await rename('老张')
   await answer(page, '修改成功')
   await expect(button(page, /^老张 本账号/)).toBeVisible()
-  await expect(top(page).getByRole('switch', { name: '启用 老张' })).toHaveCount(0)
+  await loseAnswer(page, 'edituser_1_2')
+  await rename('张三')
+  await answer(page, '请求失败')
+  await settled(page)
+  await page.goBack()
+  await expect(button(page, /^张三 本账号/)).toBeVisible()
+  await expect(top(page).getByRole('switch', { name: '启用 张三' })).toHaveCount(0)
 })

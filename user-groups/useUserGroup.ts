@@ -1,5 +1,5 @@
 import { ref, toValue, type MaybeRefOrGetter } from 'vue'
-import { insistOnRecord } from '@/kw/api/requestEnded'
+import { insistOnRecord, lookAfterFailure, unlessRefused } from '@/kw/api/requestEnded'
 import type { ApiReply, Id } from '@/kw/api/types'
 import { useAttempt } from '@/kw/components/useAttempt'
 import { useLostAnswer } from '@/kw/components/useLostAnswer'
@@ -54,10 +54,17 @@ export function useUserGroup(environment: UserGroupEnvironment, id: MaybeRefOrGe
     if (saving.value || !await mayRepeat() || !await confirm(change, group.value)) return
     await save(async () => {
       if (change === 'change') await others.merge()
-      const { data } = await answered(send)
+      const { data } = await lookAfterFailure(answered(send), () => change !== 'add' && look(close))
       await tellSuccess(change, data)
       close()
     })
+  }
+
+  /** It may be changed or gone all the same; what has been entered stays. */
+  async function look(close: () => void): Promise<void> {
+    const found = await unlessRefused(read(toValue(id)))
+    if (found) stored = readGroup(found)
+    else close()
   }
 
   async function store(close: () => void): Promise<void> {
