@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
-import { answer, button, findGoods, goodsCard, holdAnswers, plainGoods, save, scan, settled, top } from './steps'
+import { answer, button, findGoods, goodsCard, holdAnswers, loseAnswer, plainGoods, save, scan, settled, top } from './steps'
 
 const sheet = (page: Page) => top(page).getByRole('dialog').filter({ hasText: '实有数' })
 
@@ -70,8 +70,13 @@ test('a shelf is counted, what has moved meanwhile is looked at again, and the s
   await top(page).locator('.document-card', { hasText: mvdh }).getByText('单据日期').click()
   await top(page).getByRole('tab', { name: /货品明细/ }).click()
   await expect(top(page).locator('.totals')).toHaveText(/共5条盈 1 \(共 1 条\)亏 13.5 \(共 3 条\)/)
+  await loseAnswer(page, 'appdelPd')
   await button(page, '删除').click()
   await answer(page, '是否删除该单据？')
+  await answer(page, '请求失败')
+  await answer(page, '单据不存在')
+  await expect(top(page).locator('.action-bar')).toHaveAttribute('inert')
+  await page.goBack()
   await expect(top(page).locator('.document-card', { hasText: mvdh })).toHaveCount(0)
   await expect.poll(() => [stockOf(less!.id), stockOf(more!.id)]).toEqual([less!.stock, more!.stock + 2])
 })
