@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { api } from '@/kw/api/urls'
 import type { Goods, World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, choosePhotos, configure, dropPage, findGoods, save, scan, top } from './steps'
+import { answer, button, choosePhotos, configure, dropPage, findGoods, loseAnswer, save, scan, top } from './steps'
 
 const FORM = '/pageB/goods/add-goods/add-goods'
 
@@ -174,7 +174,10 @@ test('what the company renames, requires and forbids shows in the form at once',
   await button(page, '设置').click()
   await page.getByRole('button', { name: '初始库存配置' }).click()
   await top(page).getByText(/^不允许/).click()
+  await loseAnswer(page, 'addupdatehpaddamountconfasync')
   await button(page, '立即生效').click()
+  await answer(page, '请求失败')
+  await button(page, '取消').click()
   await expect(field(page, '初始库存')).toHaveCount(0)
 
   await field(page, '计量单位').fill('把')

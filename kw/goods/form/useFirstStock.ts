@@ -1,5 +1,6 @@
 import { computed, ref } from 'vue'
 import { addupdatehpaddamountconfasync, gethpaddamountconfasync } from '@/kw/api/goodsApi'
+import { lookAfterFailure } from '@/kw/api/requestEnded'
 import { queryckrightcontrol } from '@/kw/api/warehouseListApi'
 import { hasRight, isRequisitioner } from '@/kw/company/rights'
 import { useAttempt } from '@/kw/components/useAttempt'
@@ -13,22 +14,25 @@ export function useFirstStock(takeWarehouse: (name: string) => void) {
   const mayEnter = hasRight('addStockIns') && hasRight('auditStockIns')
 
   const { hasFailed, refusal, attempt: load } = useAttempt(async () => {
-    const [rule, warehouses] = await Promise.all([gethpaddamountconfasync(), queryckrightcontrol({
+    const [warehouses] = await Promise.all([queryckrightcontrol({
       ckname: '', pageindex: 1, pagesize: 1000, isPublic: isRequisitioner(), isshowstop: false,
-    })])
+    }), loadSetting()])
     const { rows, isAllCkright } = warehouses.data.resData
-    setting.value = rule.data.resData
     needsWarehouse.value = !isAllCkright
     if (!isAllCkright && rows.length === 1) takeWarehouse(rows[0]!.ckName)
     isKnown.value = true
   })
+
+  async function loadSetting(): Promise<void> {
+    setting.value = (await gethpaddamountconfasync()).data.resData
+  }
 
   /** Counts for the whole company; shown here before the server has answered. */
   async function allow(itemV: string): Promise<void> {
     const before = setting.value
     setting.value = { ...before, itemV }
     try {
-      await addupdatehpaddamountconfasync(setting.value)
+      await lookAfterFailure(addupdatehpaddamountconfasync(setting.value), loadSetting)
     } catch (error) {
       setting.value = before
       throw error
