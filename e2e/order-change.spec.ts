@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { callOperation } from '@/service/callOperation'
 import type { Goods, Order } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, choosePhotos, configure, findGoods, plainGoods, save, top } from './steps'
+import { answer, button, choosePhotos, configure, findGoods, loseAnswer, plainGoods, save, settled, top } from './steps'
 
 const card = (page: Page, place: number) => top(page).locator('.goods-card').nth(place - 1)
 const tiles = (page: Page) => top(page).getByRole('button', { name: /^图片 \d/ })
@@ -73,6 +73,19 @@ test('a purchase that has partly come is revoked, changed and audited again: wha
   expect(order).toMatchObject({
     orderindex: 'CG-改', projectid, status: 3, lines: [{ sl: 12, zxsl: 4, zj: 120, taxzj: 135.6 }, { hpid: other.id, sl: 3, zxsl: 0, taxzj: 67.8 }],
   })
+
+  await button(page, '撤销').click()
+  await answer(page, '是否撤销单据')
+  await button(page, '修改').click()
+  await top(page).getByText('其他信息').click()
+  await top(page).getByRole('textbox', { name: '订单号' }).fill('CG-又改')
+  await loseAnswer(page, 'orderedit')
+  await save(page)
+  await answer(page, '请求失败')
+  await settled(page)
+  await page.goBack()
+  await expect(top(page)).toContainText('CG-又改')
+  await expect(button(page, '审核')).toBeVisible()
 })
 
 test('goods on two lines of an order keep them when more is chosen, also where new orders have one', async ({

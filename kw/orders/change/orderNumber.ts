@@ -1,7 +1,6 @@
 import { orderinit } from '@/kw/api/orderDocApi'
 import type { Id } from '@/kw/api/types'
 import { announce } from '@/platform/navigation'
-import type { ChangedOrder } from './changedOrder'
 
 declare module '@/platform/navigation' {
   interface Answers {
@@ -10,13 +9,16 @@ declare module '@/platform/navigation' {
   }
 }
 
-/** The detail from which an order is changed knows it by its number only. The server chooses one where none was entered. */
-export async function tellNumber({ id, header }: Pick<ChangedOrder, 'id' | 'header'>): Promise<void> {
-  const number = header.number.trim() || await numberOf(id)
+/**
+ * The detail from which an order is changed knows it by its number only. The server chooses one where none was entered, and without
+ * an answer only it knows which one the order has.
+ */
+export async function tellNumber(id: Id, entered = ''): Promise<void> {
+  const number = entered.trim() || await numberOf(id)
   if (number) announce('orderNumber', { id, number })
 }
 
-/** The order is saved, whatever becomes of this question. */
+/** The user has heard what became of the order, whatever becomes of this question. */
 async function numberOf(orderid: Id): Promise<string | undefined> {
   const [reply] = await Promise.allSettled([orderinit({ orderid })])
   return reply.status === 'fulfilled' ? reply.value.data.resData.rows.orderIndex : undefined
