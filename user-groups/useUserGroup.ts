@@ -54,17 +54,17 @@ export function useUserGroup(environment: UserGroupEnvironment, id: MaybeRefOrGe
     if (saving.value || !await mayRepeat() || !await confirm(change, group.value)) return
     await save(async () => {
       if (change === 'change') await others.merge()
-      const { data } = await lookAfterFailure(answered(send), () => change !== 'add' && look(close))
+      const { data } = await lookAfterFailure(answered(send), () => change !== 'add' && look(change, close))
       await tellSuccess(change, data)
       close()
     })
   }
 
-  /** It may be changed or gone all the same; what has been entered stays. */
-  async function look(close: () => void): Promise<void> {
+  /** It may be changed or gone all the same. What has been entered stays. */
+  async function look(wanted: GroupChange, close: () => void): Promise<void> {
     const found = await unlessRefused(read(toValue(id)))
     if (found) stored = readGroup(found)
-    else close()
+    else if (wanted === 'remove') close()
   }
 
   async function store(close: () => void): Promise<void> {
