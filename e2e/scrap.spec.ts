@@ -134,6 +134,7 @@ test('of two assets of the same kind the second one is scrapped, and the other r
   await loseAnswer(page, 'executescrap*')
   await page.getByRole('button', { name: '确认', exact: true }).click()
   await answer(page, '请求失败')
+  await answer(page, '单据刚刚有变动')
   await expect(card(page, orderIndex)).toContainText('已完成')
   await expect(page.locator('[aria-modal=true]')).toHaveCount(0)
   expect(held(world, '领用员')).toEqual([first, ...others])
