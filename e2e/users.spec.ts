@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { userGroups } from '@/service/userGroups'
 import { expect, test } from './fixtures'
-import { answer, button, dropPage, field, loseAnswer, settled, signInElsewhere, top } from './steps'
+import { answer, button, dropPage, field, holdAnswers, loseAnswer, settled, signInElsewhere, top } from './steps'
 
 const PASSWORD = 'Abc-4711'
 
@@ -113,13 +113,16 @@ test('a new group, a user in it, and what he sees on his own phone', async ({ pa
   await button(page, /^入库/).click()
   await top(page).getByRole('checkbox', { name: '添加入库单' }).uncheck()
   await loseAnswer(page, 'editappusergroup')
+  const held = page.waitForRequest(/editappusergroup/).then(() => holdAnswers(page, /appusergroupdeatil/))
   await button(page, '确定').click()
   await answer(page, '确定修改吗?')
   await answer(page, '请求失败')
-  await settled(page)
   await button(page, '取消').click()
   await answer(page, '当前内容尚未保存，确定要取消修改吗?')
   await expect(button(page, '编辑')).toBeVisible()
+  await expect(top(page).getByText('添加入库单')).toBeVisible()
+  const release = await held
+  release()
   await expect(top(page).getByText('添加入库单')).toHaveCount(0)
   await page.goBack()
   const next = await signInElsewhere(browser, baseURL!, '示例仓储', '小李', PASSWORD)

@@ -1,4 +1,4 @@
-import { ref, toValue, type MaybeRefOrGetter } from 'vue'
+import { ref, toRaw, toValue, type MaybeRefOrGetter } from 'vue'
 import { insistOnRecord, lookAfterFailure, unlessRefused } from '@/kw/api/requestEnded'
 import type { ApiReply, Id } from '@/kw/api/types'
 import { useAttempt } from '@/kw/components/useAttempt'
@@ -63,8 +63,10 @@ export function useUserGroup(environment: UserGroupEnvironment, id: MaybeRefOrGe
   /** It may be changed or gone all the same. What has been entered stays. */
   async function look(wanted: GroupChange, close: () => void): Promise<void> {
     const found = await unlessRefused(read(toValue(id)))
-    if (found) stored = readGroup(found)
-    else if (wanted === 'remove') close()
+    if (!found) return wanted === 'remove' ? close() : undefined
+    const isRestored = toRaw(group.value) === stored
+    stored = readGroup(found)
+    if (isRestored) group.value = stored
   }
 
   async function store(close: () => void): Promise<void> {
