@@ -268,3 +268,22 @@ test('whoever renames himself is still the one who cannot lock himself out', asy
   await expect(button(page, /^张三 本账号/)).toBeVisible()
   await expect(top(page).getByRole('switch', { name: '启用 张三' })).toHaveCount(0)
 })
+
+test('a changed user is grey until he has come anew, also when the list has arrived while he was changed', async ({ page, signIn, open }) => {
+  await signIn()
+  await open('/pageA/userManage/userManage')
+  const visit = async (name: string) => {
+    await button(page, name).click()
+    await page.getByRole('button', { name: '修改' }).click()
+    await expect(button(page, '保存')).toBeEnabled()
+  }
+  await visit('访客 viewer')
+  const release = await holdAnswers(page, /getallappUser/)
+  await page.goBack()
+  await visit('王仓管 keeper')
+  release()
+  await settled(page)
+  await holdAnswers(page, /getallappUser/)
+  await page.goBack()
+  await expect(top(page).locator('.user[inert]')).toHaveCount(1)
+})
