@@ -2,7 +2,7 @@ import type { Browser, Page } from '@playwright/test'
 import { shipments } from '@/service/shipments'
 import type { StockDocument, World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, configure, fillAccount, followRequests, scan, top } from './steps'
+import { answer, button, configure, fillAccount, followRequests, holdAnswers, scan, top } from './steps'
 
 const FORM = '/pageD/addSendGoods/addSendGoods'
 const DETAIL = '/pageD/sendGoodDetail/sendGoodDetail'
@@ -103,6 +103,25 @@ test('goods are sent with a note, which is changed once and then signed for on a
   await top(page).getByText(note.shipmentNo).click()
   await expect(top(page)).toContainText('签收信息')
   await expect(button(page, '修改')).toHaveCount(0)
+})
+
+test('a note that is stored while a link lies over its form closes just the form', async ({ page, service, signIn, open }) => {
+  const { world } = service
+  configure(world, { 发货签收: '0' })
+  await signIn()
+  await open(`${FORM}?mvdh=${unsent(world).mvdh}`)
+  await expect(button(page, '保存')).toBeEnabled()
+  const release = await holdAnswers(page, /add_shipment/)
+  const sent = page.waitForRequest(/add_shipment/)
+  await button(page, '保存').click()
+  await sent
+  await open(`/pageC/docList/DBDetail/DBDetail?id=${world.transfers[0]!.id}`)
+  await expect(top(page)).toContainText('调拨单明细')
+  release()
+  await expect.poll(() => page.evaluate(() => window.history.state.position)).toBe(1)
+  await expect(top(page)).toContainText('调拨单明细')
+  await page.goBack()
+  await expect(page).toHaveURL(/pages\/index/)
 })
 
 test('without receipts nobody is named, and a note that was deleted can be made again', async ({ page, service, signIn, open }) => {
