@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { shipments } from '@/service/shipments'
 import { expect, test } from './fixtures'
-import { answer, button, fillAccount, settled, top } from './steps'
+import { answer, button, fillAccount, holdAnswers, settled, top } from './steps'
 
 const entries = (page: Page, section?: string) =>
   top(page).getByRole('region', section ? { name: section } : undefined).getByRole('button')
@@ -149,6 +149,21 @@ test('a function switched off is gone from the home screen, also for whoever is 
   await page.goBack()
   await expect(entry(page, '报损')).toBeVisible()
   await expect(entry(page, '固定资产')).toBeHidden()
+})
+
+test('a link that comes while somebody waits to leave the functions stays open', async ({ page, signIn, open }) => {
+  await signIn()
+  await entry(page, '功能开关').click()
+  const release = await holdAnswers(page, /addfunctionasync/)
+  await top(page).getByRole('switch', { name: '固定资产' }).click()
+  await page.goBack()
+  await open('/pageA/userManage/userManage')
+  await expect(top(page)).toContainText('邀请同事')
+  release()
+  await expect.poll(() => page.evaluate(() => window.history.state.position)).toBe(1)
+  await expect(top(page)).toContainText('邀请同事')
+  await page.goBack()
+  await expect(entry(page, '功能开关')).toBeVisible()
 })
 
 test('further settings are saved as a whole or not at all', async ({ page, signIn, service, open }) => {
