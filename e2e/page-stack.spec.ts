@@ -455,6 +455,21 @@ test('a link that comes while a screen closes shows under its own address', asyn
   expect(await depth(page)).toBe(3)
 })
 
+test('links that come at once hold up the browser for a moment only', async ({ page }) => {
+  await page.goto(`${address}#/note?name=a`)
+  for (const name of ['x', 'y', 'z']) await call(page, 'openScreen', '/note', { name })
+  await expect(page).toHaveURL(/name=z/)
+  await page.evaluate(async () => {
+    const { openScreen, goBack } = window as unknown as Stage
+    for (const name of ['b', 'c']) window.location.hash = `/note?name=${name}`
+    await new Promise((resolve) => { setTimeout(resolve, 15) })
+    openScreen('/note', { name: 'd' })
+    await new Promise((resolve) => { setTimeout(resolve, 4) })
+    goBack()
+  })
+  await expect.poll(() => page.evaluate(() => window.history.state !== null), { timeout: 3000 }).toBe(true)
+})
+
 test('a screen that cannot be drawn offers another try, and the way back', async ({ page }) => {
   await page.goto(`${address}#/note?name=a`)
   await call(page, 'openScreen', '/broken')

@@ -40,6 +40,7 @@ interface Configuration {
 
 /** A busy phone takes its time; where an entry is gone, the browser never gets there. */
 const TRAVEL_LIMIT = 5000
+const LINK_LIMIT = 1000
 
 let configuration: Configuration
 /** The entries that the browser holds, as far as the client has made them, and where among them it stands. */
@@ -173,6 +174,9 @@ function travelled(): void {
   if (entry || destination === undefined || destination >= position) {
     destination = undefined
     arrived?.()
+  } else if (arrived) {
+    // Some links cut off the way back as well.
+    setTimeout(arrived, LINK_LIMIT)
   }
   // Somebody may have travelled at the same time, so it is not always where the client wanted to go.
   if (isOwn) followScreens()
