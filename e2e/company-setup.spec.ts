@@ -119,7 +119,7 @@ test('what a company has set up is there for its next document', async ({ page, 
   await expect(button(page, '新仓 #1')).toBeVisible()
 })
 
-test('a new department, storage location or employee whose answer was lost is looked up before it is sent again', async ({
+test('a new department, storage location, employee or project whose answer was lost is looked up before it is sent again', async ({
   page, service, signIn, open,
 }) => {
   await signIn()
@@ -169,6 +169,16 @@ test('a new department, storage location or employee whose answer was lost is lo
   await expect(top(page).getByRole('searchbox')).toHaveValue('赵 50%&')
   await expect(top(page).locator('.list-row')).toHaveCount(1)
   expect(service.world.people.filter(({ name }) => name === '赵 50%&')).toHaveLength(1)
+
+  await loseAnswer(page, 'addproject')
+  await open('/pageD/itemDefinition/addorEditItemDefinition/addorEditItemDefinition?type=add')
+  await top(page).getByRole('textbox', { name: '项目名称' }).fill('旧楼改造')
+  await button(page, '停用').click()
+  await button(page, '确认').click()
+  await answer(page, '请求失败')
+  await button(page, '确认').click()
+  await lookUp()
+  await expect(top(page).locator('.info-card')).toHaveText(/旧楼改造/)
 })
 
 test('a changed setting counts at once, and one that is refused shows as it was', async ({ page, service, signIn, open }) => {
