@@ -9,7 +9,7 @@ import { beginWork } from '@/platform/navigation'
 import { clearStored, readStored, store } from '@/platform/storage'
 import { launch, loginInit, renewProfile } from './application'
 
-vi.mock('@/platform/navigation', () => ({ beginWork: vi.fn() }))
+vi.mock('@/platform/navigation', () => ({ beginWork: vi.fn(), hasWork: vi.fn() }))
 vi.mock('@/platform/feedback', () => ({ showModal: vi.fn() }))
 vi.mock('@/kw/api/generalApi', () => ({ login: vi.fn(), loginBehind: vi.fn() }))
 vi.mock('@/kw/pictures/savePictures', () => ({ resumePictures: vi.fn() }))

@@ -1,5 +1,6 @@
 import { login as requestSignIn, loginBehind } from '@/kw/api/generalApi'
 import { isExpiry } from '@/kw/api/http'
+import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
 import { type AuthInfo, launchState, readAuthInfo } from '@/kw/api/launchState'
 import { RequestEnded } from '@/kw/api/requestEnded'
 import {
@@ -8,6 +9,7 @@ import {
 } from '@/kw/api/session'
 import { settings } from '@/kw/api/settings'
 import { sessionIn, tellRefusal } from '@/kw/api/signInAnswer'
+import { refreshCompanySettings } from '@/kw/company/company'
 import { isRequisitioner } from '@/kw/company/rights'
 import { activeLanguage, setLanguage } from '@/kw/locale'
 import { tell } from '@/kw/locale/dialogs'
@@ -16,7 +18,7 @@ import { deviceLanguage, deviceModel, isFullScreenModel } from '@/platform/devic
 import { digest } from '@/platform/digest'
 import { loadingWhile } from '@/platform/feedback'
 import { expectHostCalls, publishToHost } from '@/platform/hostBridge'
-import { beginWork, forgetWork, openScreen, preloadScreen, relaunch, rememberScreen, type ScreenAddress, setAside } from '@/platform/navigation'
+import { beginWork, forgetWork, hasWork, openScreen, preloadScreen, relaunch, rememberScreen, type ScreenAddress, setAside } from '@/platform/navigation'
 import { clearStored, readStored, removeStored, store } from '@/platform/storage'
 
 interface Credentials {
@@ -110,9 +112,12 @@ export async function loginInit(answer: LoginInfo, options: SignInOptions = {}):
   void goOnWithPictures()
   if (profile.isStartMultilingual) await useDeviceLanguage()
   else store('language', activeLanguage())
+  const isReminded = launchState.transactionObj && !isRequisitioner()
+  // The first screen asks for the company's settings, unless another one opens in its place or over it.
+  if (isReminded || hasWork()) await insistOnAnswer(refreshCompanySettings())
   if (options.mode === 'share' && !isRequisitioner()) beginWork('/pageC/guideApp/guideApp')
   else beginWork(firstScreen())
-  if (launchState.transactionObj && !isRequisitioner()) openScreen('/pageC/reminder/reminder')
+  if (isReminded) openScreen('/pageC/reminder/reminder')
 }
 
 /** The account whose server wants a password for it. Who asks again and again in vain may be locked out. */

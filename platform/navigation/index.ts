@@ -5,7 +5,7 @@ export {
   useDraft, usePath, useQuery, useSaved, useTitle, useUncovered,
 } from './lifeCycle'
 export {
-  beginWork, forgetWork, goBack, hasJustClosed, isOpenedFromOutside, openScreen, type Path, type Paths, preloadScreen, queryOnTop,
+  beginWork, forgetWork, goBack, hasJustClosed, hasWork, isOpenedFromOutside, openScreen, type Path, type Paths, preloadScreen, queryOnTop,
   redirectTo, relaunch, rememberTop, type ScreenAddress, setAside, startNavigation, switchTab,
 } from './pageStack'
 export { parseAddress, parseTexts, Query, type QueryInput } from './query'

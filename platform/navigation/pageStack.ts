@@ -104,6 +104,11 @@ export function forgetWork(): void {
   forgetScreensOf(currentOwner())
 }
 
+/** Whoever has signed in finds what he has left, and not the first screen. */
+export function hasWork(): boolean {
+  return waiting.has(currentOwner())
+}
+
 /** Begins for somebody who has signed in: with what waits for him, else with this screen. */
 export function beginWork(address: ScreenAddress, query: QueryInput = {}): void {
   const own = waiting.get(currentOwner())
@@ -242,7 +247,7 @@ function goToFirstScreen(): void {
   const address = configuration.firstScreen()
   const route = findRoute(address)
   // Somebody may have signed in again in another tab.
-  if (waiting.has(currentOwner())) beginWork(address)
+  if (hasWork()) beginWork(address)
   else if (route.isTab) showTab(route)
   else if (current.screen?.route !== route) relaunch(address)
 }
