@@ -93,6 +93,14 @@ test('each warehouse has limits of its own', async ({ page, service, open }) => 
   goOn()
   await expect(top(page).locator('.list-row', { hasText: '广州分仓' })).toContainText(/20.*90\.5/)
   expect(world.limits.filter(({ hpid }) => hpid === goods.id)).toMatchObject([{ lowerLimit: 20, upperLimit: 90.5 }])
+
+  await top(page).locator('.list-row', { hasText: '广州分仓' }).click()
+  await field(page, '库存上限').fill('70')
+  await loseAnswer(page, 'sethpckupperlimitandlowerlimit')
+  await button(page, '确定').click()
+  await answer(page, '请求失败')
+  await button(page, '取消').click()
+  await expect(top(page).locator('.list-row', { hasText: '广州分仓' })).toContainText(/20.*70/)
 })
 
 test('a copy takes everything over but codes and stock', async ({ page, service, open }) => {
