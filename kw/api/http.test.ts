@@ -99,6 +99,15 @@ describe('what a request goes out with', () => {
     expect(sent()).toEqual([`${baseUrl}/api/Conf/queryglobal`, credential])
   })
 
+  test('a change from below a shared view belongs to the reader', async () => {
+    openLink(link)
+    await httpRequest({ url: '/api/Order/orderedit', method: 'POST', isChange: true })
+    expect(sent()).toEqual(['https://company.example/api/Order/orderedit', 'Bearer token-1'])
+    answer('', 401)
+    await expect(httpRequest({ url: '/api/Order/orderedit', method: 'POST', isChange: true })).rejects.toThrow(RequestEnded)
+    expect(shown()).toEqual([expired])
+  })
+
   test('a shared link names one of the listed servers only', () => {
     settings.sharedViewHosts = ['example.com']
     for (const [url, token] of [
