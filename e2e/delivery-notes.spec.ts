@@ -2,7 +2,7 @@ import type { Browser, Page } from '@playwright/test'
 import { shipments } from '@/service/shipments'
 import type { StockDocument, World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, configure, fillAccount, followRequests, holdAnswers, scan, top } from './steps'
+import { answer, button, configure, fillAccount, followRequests, goBackLater, holdAnswers, scan, settled, top } from './steps'
 
 const FORM = '/pageD/addSendGoods/addSendGoods'
 const DETAIL = '/pageD/sendGoodDetail/sendGoodDetail'
@@ -105,25 +105,6 @@ test('goods are sent with a note, which is changed once and then signed for on a
   await expect(button(page, '修改')).toHaveCount(0)
 })
 
-test('a note that is stored while a link lies over its form closes just the form', async ({ page, service, signIn, open }) => {
-  const { world } = service
-  configure(world, { 发货签收: '0' })
-  await signIn()
-  await open(`${FORM}?mvdh=${unsent(world).mvdh}`)
-  await expect(button(page, '保存')).toBeEnabled()
-  const release = await holdAnswers(page, /add_shipment/)
-  const sent = page.waitForRequest(/add_shipment/)
-  await button(page, '保存').click()
-  await sent
-  await open(`/pageC/docList/DBDetail/DBDetail?id=${world.transfers[0]!.id}`)
-  await expect(top(page)).toContainText('调拨单明细')
-  release()
-  await expect.poll(() => page.evaluate(() => window.history.state.position)).toBe(1)
-  await expect(top(page)).toContainText('调拨单明细')
-  await page.goBack()
-  await expect(page).toHaveURL(/pages\/index/)
-})
-
 test('without receipts nobody is named, and a note that was deleted can be made again', async ({ page, service, signIn, open }) => {
   const { world } = service
   configure(world, { 发货签收: '0' })
@@ -141,6 +122,47 @@ test('without receipts nobody is named, and a note that was deleted can be made 
   await answer(page, '确定删除当前发货单？')
   await expect(page).toHaveURL(/pages\/index/)
   expect(shipments(world)).not.toContain(notes[0])
+})
+
+test('a link that comes while a note is sent, changed or signed for stays open, and nothing below it waits any more', async ({
+  page, service, signIn, open,
+}) => {
+  const { world } = service
+  const document = unsent(world)
+  const sales = top(page).getByRole('heading', { name: '销售单列表' })
+  const opensLinkDuring = async (operation: string, act: () => Promise<void>) => {
+    const release = await holdAnswers(page, new RegExp(operation))
+    await act()
+    await open('/pageA/order/saleList/saleList')
+    await expect(sales).toBeVisible()
+    release()
+    await settled(page)
+  }
+  await signIn()
+  await open(`${FORM}?mvdh=${document.mvdh}`)
+  await expect(field(page, '收货人')).toHaveValue(/./)
+  await opensLinkDuring('add_shipment', () => button(page, '保存').click())
+  const note = shipments(world).at(-1)!
+  expect(note.relatedDocNo).toBe(document.mvdh)
+  await expect(sales).toBeVisible()
+  await goBackLater(page)
+  await expect(page).toHaveURL(/pages\/index/)
+
+  await open(`${DETAIL}?shipmentId=${note.id}`)
+  await button(page, '修改').click()
+  await expect(field(page, '收货人')).toHaveValue(/./)
+  await opensLinkDuring('add_shipment', () => button(page, '保存').click())
+  await answer(page, '修改成功')
+  await expect(sales).toBeVisible()
+  await goBackLater(page)
+  await expect(top(page).getByRole('heading', { name: '发货单详情' })).toBeVisible()
+
+  await open(`/pageB/takeGoods/takeGoods?acceptDataFromdoc=${note.shipmentNo}`)
+  await button(page, '确认收货').click()
+  await opensLinkDuring('add_receipt', () => sheet(page).getByRole('button', { name: '确认收货' }).click())
+  await goBackLater(page)
+  await expect(top(page)).toContainText('已签收')
+  await expect(button(page, '确认收货')).toHaveCount(0)
 })
 
 async function signInAsKeeper(page: Page, address: string): Promise<void> {
