@@ -1,4 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
+import { demands } from '@/service/demands'
 import { userGroups } from '@/service/userGroups'
 import { expect, test } from './fixtures'
 import { answer, button, configure, findGoods, goodsCard, holdAnswers, top } from './steps'
@@ -92,6 +93,33 @@ test('a second tap does not hit what has moved under the finger', async ({ page,
   await tapHurriedly(page, goods.getByRole('button', { name: '-' }), [200])
   await expect(goods.getByRole('button', { name: '-' })).toBeHidden()
   await expect(page.getByRole('dialog')).toBeHidden()
+})
+
+test('a tap on its way to a card does not hit the next one when the card above has gone', async ({ page, service: { world }, signIn, open }) => {
+  const waiting = demands(world)
+  for (const demand of waiting) Object.assign(demand, { status: 1, isclose: false })
+  await signIn()
+  await open('/pageA/order/procurementDemandList/procurementDemandList')
+  await button(page, /^待审核/).click()
+  const cards = top(page).locator('.document-card')
+  await expect(cards).toHaveCount(waiting.length)
+  const { x, y } = (await cards.nth(1).getByRole('button', { name: '审核' }).boundingBox())!
+  await cards.first().getByRole('button', { name: '审核' }).click()
+  await page.evaluate(({ x, y }) => {
+    const count = () => document.querySelectorAll('.screen:not([inert]) .document-card').length
+    const before = count()
+    new MutationObserver((_, observer) => {
+      if (count() === before) return
+      observer.disconnect()
+      const target = document.elementFromPoint(x + 9, y + 9)!
+      Object.assign(window, { isMet: target.closest('button') !== null })
+    }).observe(document.body, { childList: true, subtree: true })
+  }, { x, y })
+  await button(page, '确定').click()
+  await page.waitForFunction(() => 'isMet' in window)
+  expect(await page.evaluate(() => (window as unknown as { isMet: boolean }).isMet)).toBe(false)
+  await cards.first().getByRole('button', { name: '审核' }).click()
+  await expect(page.getByRole('dialog', { name: '审批' })).toBeVisible()
 })
 
 test('a second tap does not hit what takes the place of a button that has waited for its answer', async ({ page, service, signIn, open }) => {
