@@ -113,11 +113,24 @@ export async function loginInit(answer: LoginInfo, options: SignInOptions = {}):
   if (profile.isStartMultilingual) await useDeviceLanguage()
   else store('language', activeLanguage())
   const isReminded = launchState.transactionObj && !isRequisitioner()
-  // The first screen asks for the company's settings, unless another one opens in its place or over it.
-  if (isReminded || hasWork()) await insistOnAnswer(refreshCompanySettings())
+  if (isReminded || hasWork()) await fetchSettings(options)
   if (options.mode === 'share' && !isRequisitioner()) beginWork('/pageC/guideApp/guideApp')
   else beginWork(firstScreen())
   if (isReminded) openScreen('/pageC/reminder/reminder')
+}
+
+/**
+ * The first screen asks for the company's settings, unless another one opens in its place or over it. Without them nobody is signed
+ * in, and his work goes on waiting for him.
+ */
+async function fetchSettings({ authInfo }: SignInOptions): Promise<void> {
+  try {
+    await insistOnAnswer(loadingWhile('', refreshCompanySettings()))
+  } catch (error) {
+    removeSession()
+    relaunch('/pageC/login/login', { companyName: authInfo?.companyName, userName: authInfo?.userName })
+    throw error
+  }
 }
 
 /** The account whose server wants a password for it. Who asks again and again in vain may be locked out. */

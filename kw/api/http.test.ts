@@ -101,8 +101,10 @@ describe('what a request goes out with', () => {
 
   test('a change from below a shared view belongs to the reader', async () => {
     openLink(link)
-    await httpRequest({ url: '/api/Order/orderedit', method: 'POST', isChange: true })
-    expect(sent()).toEqual(['https://company.example/api/Order/orderedit', 'Bearer token-1'])
+    for (const trait of ['isChange', 'isBehind']) {
+      await httpRequest({ url: '/api/Order/orderedit', method: 'POST', [trait]: true })
+      expect(sent()).toEqual(['https://company.example/api/Order/orderedit', 'Bearer token-1'])
+    }
     answer('', 401)
     await expect(httpRequest({ url: '/api/Order/orderedit', method: 'POST', isChange: true })).rejects.toThrow(RequestEnded)
     expect(shown()).toEqual([expired])

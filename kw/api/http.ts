@@ -32,7 +32,8 @@ const UNREADABLE: ApiReply = { status: undefined, resData: undefined }
 
 /** Without `needAuth` goes what people do before they have an account: no token, and no session needed. */
 export async function httpRequest(options: RequestOptions, needAuth = true): Promise<HttpReply> {
-  const credential = needAuth ? findCredential(options.isChange) : undefined
+  const isReaders = options.isChange || options.isBehind
+  const credential = needAuth ? findCredential(isReaders) : undefined
   if (needAuth && !credential) {
     if (!isAskingAhead()) void tellExpired()
     throw new RequestEnded()
@@ -52,7 +53,7 @@ export async function httpRequest(options: RequestOptions, needAuth = true): Pro
   const isOwn = isServersOwn(data)
   if (data.status || isOwn && options.isHandedBack?.(data)) return reply
   if (!isOwn && isExpiry(statusCode)) {
-    void tellExpired(credential, options.isChange)
+    void tellExpired(credential, isReaders)
     throw new RequestEnded()
   }
   const text = data.msg || data.errorMsg || undefined
@@ -140,9 +141,9 @@ interface Credential {
   expire: () => void
 }
 
-/** Nothing is changed in a shared view: that comes from a screen below it, whose work a link has covered. */
-function findCredential(isChange = false): Credential | undefined {
-  const view = isChange ? undefined : readSharedView()
+/** Nothing is changed in a shared view: that `isReaders`, and comes from a screen below it, whose work a link has covered. */
+function findCredential(isReaders = false): Credential | undefined {
+  const view = isReaders ? undefined : readSharedView()
   if (!view) return ownCredential()
   return {
     token: view.token,
@@ -183,8 +184,8 @@ async function tellOnce(text: string): Promise<boolean> {
 }
 
 /** What a token that is no longer in use was refused concerns nobody: a host app may hand in the next one at any time. */
-async function tellExpired(refused?: Credential, isChange = false): Promise<void> {
-  const isReplaced = () => findCredential(isChange)?.token !== refused?.token
+async function tellExpired(refused?: Credential, isReaders = false): Promise<void> {
+  const isReplaced = () => findCredential(isReaders)?.token !== refused?.token
   if (isReplaced()) return
   if (!await tellOnce('登录信息已失效，请重新登录') || isReplaced()) return
   if (refused) refused.expire()
