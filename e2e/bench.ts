@@ -44,7 +44,7 @@ for (const [place, what] of ['First paint, against an empty page', 'The same of 
 rows.push({ what: 'Script until sign-in works', measured: await scriptSize(), limit: 90, unit: 'KB' })
 rows.push({ what: 'Heap left by 40 screens', measured: await heapLeft(), limit: 10, unit: 'MB' })
 rows.push({ what: 'Slowest frame, scrolling 10,000 goods', measured: await medianOf(slowestFrame), limit: 50, unit: 'ms' })
-rows.push({ what: 'A tap on "+" among 10,000 goods', measured: await medianOf(tapOnPlus), limit: 100, unit: 'ms' })
+rows.push({ what: 'A tap on "+" among 10,000 goods', measured: await medianOf(tapOnPlus), limit: 60, unit: 'ms' })
 rows.push({ what: 'Tap on 入库 to its form, slow network', measured: await medianOf(stockInForm), limit: 500, unit: 'ms' })
 for (const { what, limit, ...visit } of firstVisits) {
   rows.push({ what: `First visit, ${what}`, measured: await medianOf(() => firstVisit(visit)), limit, unit: 'ms' })
@@ -275,9 +275,15 @@ function analysis(): Promise<number> {
   })
 }
 
-function tapOnPlus(): Promise<number> {
+/** Beyond what a tap takes where there is nothing else: other work on the machine meets both alike. */
+async function tapOnPlus(): Promise<number> {
+  const floor = await slowestTap((page) => page.setContent('<button onclick="this.nextSibling.data += 1">+</button> '.repeat(3)))
+  return await slowestTap(openCatalogue) - floor
+}
+
+function slowestTap(open: (page: Page) => Promise<unknown>): Promise<number> {
   return onSlowPhone(async (page) => {
-    await openCatalogue(page)
+    await open(page)
     await page.evaluate(() => {
       new PerformanceObserver((list) => {
         for (const entry of list.getEntries()) {
