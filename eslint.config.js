@@ -78,5 +78,5 @@ export default tseslint.config(
   ], ownRoom(room))),
   ...areas.map((area) => forbid([`kw/${area}/**`], ...outside, [
     areas.filter((other) => other !== area).map((other) => `@/kw/${other}/*`), 'Use what the other area exports in its index.',
-  ], ownRoom(area))),
+  ], [['@/kw/routes'], 'The table leads to all areas: what a screen asks of its users is told by `kw/access`.'], ownRoom(area))),
 )

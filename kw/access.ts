@@ -1,10 +1,19 @@
-import type { Access, Right } from '@/kw/company/rights'
+import { readSession } from '@/kw/api/session'
+import { type Access, isRequisitioner, mayOpen, type Right, showsOwnOnly } from '@/kw/company/rights'
 import { type DocumentTab, documentTabs, type Kind, type KindFacts, kinds } from '@/kw/documents/kinds'
 import { isForRequisitioner } from '@/kw/session/requisitioner'
-import type { Query } from '@/platform/navigation'
+import { hostOffers } from '@/platform/hostBridge'
+import { parseAddress, Query, type Route } from '@/platform/navigation'
 
 /** Several entries can lead to one screen, each with a query of its own. */
 export type Asks = Access | ((query: Query) => Access)
+
+/** What the route table says of a screen to those who lead there. */
+interface ScreenForSome extends Route {
+  asks?: Asks
+  isForAll?: boolean
+  isShared?: boolean
+}
 
 const rightsToSee: Record<DocumentTab, Right[]> = {
   rk: ['seeStockIns', 'seeOwnStockIns'], ck: ['seeStockOuts', 'seeOwnStockOuts'], pd: ['seeStockCounts'], db: ['seeTransfers'],
@@ -64,3 +73,34 @@ export const who = {
   seesPartners: { rights: ['seeCustomers', 'seeSuppliers'] },
   addsPartners: { rights: ['addSuppliers', 'addCustomers'] },
 } satisfies Record<string, Access | ((...given: never[]) => Asks)>
+
+let table: readonly ScreenForSome[] = []
+
+/** The route table leads to every screen, also to those that ask here: so it is handed in at the start. */
+export function knowScreens(screens: readonly ScreenForSome[]): void {
+  table = screens
+}
+
+function screenAt(path: string): ScreenForSome | undefined {
+  return table.find((known) => known.path === path)
+}
+
+/** What the screen at this address asks of whom an entry or a link leads there. */
+export function accessTo(address: string): Access {
+  const { path, texts } = parseAddress(address)
+  const asks = screenAt(path)?.asks ?? {}
+  return typeof asks === 'function' ? asks(new Query(texts, {})) : asks
+}
+
+/** What a link may open, or somebody who types an address. A mistyped one leads home, none to the entry. */
+export function mayBeLinked(address: string): boolean {
+  const { path, texts } = parseAddress(address)
+  const screen = screenAt(path)
+  if (!screen) return path === '/'
+  if (screen.isShared && texts.token) return true
+  if (isRequisitioner() && !screen.isForAll) return false
+  // A host app answers for what it opens, and the server for what somebody without a session gets.
+  if (hostOffers('finishPage') || !readSession()) return true
+  const access = accessTo(address)
+  return mayOpen(access) && !showsOwnOnly(access)
+}

@@ -10,12 +10,13 @@ import { watchTypedCodes } from '@/platform/scanner/typedCodes'
 import { setTranslator } from '@/platform/translate'
 import { keepTextsCurrent } from '@/platform/translatedPages'
 import { followVisibleHeight } from '@/platform/visibleHeight'
+import { knowScreens, mayBeLinked } from './access'
 import App from './App.vue'
 import { firstScreen, launch } from './application'
 import { askFirstQuestions } from './firstQuestions'
 import { t } from './locale'
 import { ask } from './locale/dialogs'
-import { mayBeLinked, routes } from './routes'
+import { routes } from './routes'
 import { invitationInLink } from './sign-in/launchQuery'
 import './styles.css'
 
@@ -40,6 +41,7 @@ async function start(): Promise<void> {
     window.history.replaceState(null, '', withQuery('#/pages/empty/empty', texts))
   }
   await launch({ ...parseTexts(search), ...parseAddress(hash).texts })
+  knowScreens(routes)
   await startNavigation({
     routes,
     firstScreen,

@@ -2,7 +2,8 @@
 import { beforeEach, expect, it } from 'vitest'
 import { storeSession, type UserProfile } from '@/kw/api/session'
 import { clearStored, store } from '@/platform/storage'
-import { mayBeLinked } from './routes'
+import { knowScreens, mayBeLinked } from './access'
+import { routes } from './routes'
 
 const rightsText = (...granted: number[]) => Array.from({ length: 240 }, (_, place) => Number(granted.includes(place))).join('')
 
@@ -12,6 +13,7 @@ const users = {
   'who may only ask for things': { rights: rightsText(90, 187), isPublic: true },
 } satisfies Record<string, UserProfile>
 
+knowScreens(routes)
 beforeEach(() => clearStored())
 
 const purchases = '#/pageA/order/purchaseList/purchaseList'

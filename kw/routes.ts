@@ -1,8 +1,5 @@
 import type { Component } from 'vue'
-import { readSession } from '@/kw/api/session'
-import { type Access, isRequisitioner, mayOpen, showsOwnOnly } from '@/kw/company/rights'
-import { hostOffers } from '@/platform/hostBridge'
-import { parseAddress, Query, type Route } from '@/platform/navigation'
+import type { Route } from '@/platform/navigation'
 import { withProperties } from '@/platform/navigation/withProperties'
 import { withEnvironment } from '@/warehouse/withEnvironment'
 import { type Asks, who } from './access'
@@ -221,27 +218,6 @@ export const routes = [
   screen('/pageD/sendGoodDetail/sendGoodDetail', '发货单详情', () => import('./delivery-notes/HostedDetail.vue'), who.seesDocuments),
   screen('/pageD/warnInfo/warnInfo', '预警信息汇总', () => import('./home/WarningSummary.vue')),
 ]
-
-/** What the screen at this address asks of whom an entry or a link leads there. */
-export function accessTo(address: string): Access {
-  const { path, texts } = parseAddress(address)
-  const route = routes.find((known) => known.path === path)
-  const asks: Asks = route && 'asks' in route ? route.asks : {}
-  return typeof asks === 'function' ? asks(new Query(texts, {})) : asks
-}
-
-/** What a link may open, or somebody who types an address. A mistyped one leads home, none to the entry. */
-export function mayBeLinked(address: string): boolean {
-  const { path, texts } = parseAddress(address)
-  const route = routes.find((known) => known.path === path)
-  if (!route) return path === '/'
-  if ('isShared' in route && texts.token) return true
-  if (isRequisitioner() && !('isForAll' in route)) return false
-  // A host app answers for what it opens, and the server for what somebody without a session gets.
-  if (hostOffers('finishPage') || !readSession()) return true
-  const access = accessTo(address)
-  return mayOpen(access) && !showsOwnOnly(access)
-}
 
 declare module '@/platform/navigation' {
   // eslint-disable-next-line @typescript-eslint/no-empty-object-type

@@ -1,11 +1,16 @@
 // @vitest-environment happy-dom
 import { beforeEach, describe, expect, it } from 'vitest'
+import { knowScreens } from '@/kw/access'
 import type { UserProfile } from '@/kw/api/session'
 import type { GlobalSettingRow } from '@/kw/api/types'
 import { store } from '@/platform/storage'
 import { functionsInUse } from '@/kw/company/functionsInUse'
+// eslint-disable-next-line no-restricted-imports -- The grid is only as right as the table to which it leads.
+import { routes } from '@/kw/routes'
 import { hiddenEntries, storeHidden } from './hiddenEntries'
 import { homeGrid, shownSections } from './homeGrid'
+
+knowScreens(routes)
 
 const rightsText = (...granted: number[]) =>
   Array.from({ length: 240 }, (_, place) => (granted.includes(place) ? '1' : '0')).join('')

@@ -1,7 +1,7 @@
+import { accessTo } from '@/kw/access'
 import type { UserProfile } from '@/kw/api/session'
 import type { Functions } from '@/kw/company/functionsInUse'
 import { mayOpen, showsOwnOnly } from '@/kw/company/rights'
-import { accessTo } from '@/kw/routes'
 import type { MenuList } from './hiddenEntries'
 import { type HomeEntry, homeEntries, type SectionName } from './homeEntries'
 
