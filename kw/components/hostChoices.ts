@@ -1,5 +1,5 @@
 import { AppMethod, hostOffers, publishToHost } from '@/platform/hostBridge'
-import { type CodeReader, useCamera } from './useCodeReader'
+import { type CodeReader, readByCamera } from './useCodeReader'
 
 /** What somebody has chosen or scanned in the host app. */
 export interface HostChoice {
@@ -33,7 +33,7 @@ export const useHostScanner: CodeReader = (take) => {
 }
 
 /** For who hears the host himself. */
-export const askForScan: CodeReader = (take) => () => hostOffers('scanCode') ? AppMethod('scanCode') : useCamera(take)()
+export const askForScan: CodeReader = (take) => () => hostOffers('scanCode') ? AppMethod('scanCode') : readByCamera(take)()
 
 /** Unreadable text changes nothing. */
 export function parseHostText<T>(text: string): T | undefined {

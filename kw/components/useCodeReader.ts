@@ -8,7 +8,7 @@ export type CodeReader = (take: (code: string) => void) => () => void
 /** Of front ends that don't scan with the phone's camera themselves. */
 export const codeReaderKey: InjectionKey<CodeReader> = Symbol('code reader')
 
-export const useCamera: CodeReader = (take) => async () => {
+export const readByCamera: CodeReader = (take) => async () => {
   const code = await scanText()
   if (code) take(code)
 }
@@ -16,5 +16,5 @@ export const useCamera: CodeReader = (take) => async () => {
 /** For what a screen searches by codes: it takes those, too, that a hardware scanner types without being asked. */
 export const useCodeReader: CodeReader = (take) => {
   hearTypedCodes(take)
-  return inject(codeReaderKey, useCamera)(take)
+  return inject(codeReaderKey, readByCamera)(take)
 }

@@ -34,8 +34,8 @@ export function typedFigure(text: string, field: 'msl' | keyof Amounts, places: 
 }
 
 /**
- * The line with another quantity. Its price stays and the totals follow, unless it has no price but a total: then that one
- * stays. What has no amounts gets none. A part of an order's line follows that one instead, without tax and with it.
+ * The line with another quantity. Its price stays and the totals follow, unless it has no price but a total: then the total
+ * stays. What has no amounts gets none. A part of an order's line follows the order's line instead, without tax and with it.
  */
 export function withQuantity(line: DocumentLine, msl: number | null, rule: AmountRule): DocumentLine {
   if (msl === line.msl) return line

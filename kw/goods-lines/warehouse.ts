@@ -13,7 +13,7 @@ import { presentLocations } from './locationStock'
 import { namesOf } from './namesOf'
 
 /**
- * To be called when the warehouse of a document was chosen or cleared: its lines show what lies there of their goods, and
+ * To be called when the warehouse of a document was chosen or cleared: its lines show the stock of their goods there, and
  * lose storage locations that belong to another one. `current` is the warehouse that the document has when the answer arrives.
  */
 export async function moveToWarehouse(
@@ -99,7 +99,7 @@ function withoutLocation(line: DocumentLine): DocumentLine {
   return { ...line, kws: '', kwArr: undefined, kwStr: undefined, kwkcsl: undefined, kwNumber: undefined }
 }
 
-/** The stock of a line with a location is what lies there. */
+/** The stock of a line with a location is that of the location. */
 function withStockFigures(lines: DocumentLine[], figures: StockFigures[], isbckkc: boolean): DocumentLine[] {
   const figuresOf = new Map(figures.map((row) => [Number(row.hpid), row]))
   const withFigures = <Row extends Goods>(goods: Row, kcsl?: number | null): Row => {

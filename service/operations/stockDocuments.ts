@@ -207,7 +207,7 @@ function addressed(world: World, mids: number[], direction: Direction): StockDoc
   })
 }
 
-/** What another document has moved, only that one takes back. */
+/** What another document has moved is taken back by revoking the other document. */
 function insistOnOwn({ sourceMvdh }: StockDocument): void {
   insist(!sourceMvdh, `该单据由${sourceMvdh}生成，请撤销${sourceMvdh}`)
 }

@@ -34,7 +34,7 @@ export function goodsBody(
 
 /**
  * The item as documents know it, once it has been changed, with all that lists can show of it. They know its fields by their captions:
- * a company that has its own "备注" means that one.
+ * in a company that has a "备注" of its own, the name means its own field.
  */
 export function correctedGoods(hpid: number, entry: GoodsEntry, own: CustomCaption[]): Goods {
   const { hpmc, hpbm, ggxh, sccs, hptm, rkckj, ckckj, hpsx, hpxx, jldw, jldw2, isStartBatch, category, custom } = entry
