@@ -29,6 +29,10 @@ test('lines that chose their projects themselves have them again, whatever their
   }
 })
 
+test('a line that was for the project of its document keeps it by name', () => {
+  expect(underProject([{ hpid: 1, msl: 1, projectid: 3 }], several, bridge)).toMatchObject([{ projectid: 3, projectName: '大桥' }])
+})
+
 test('a document that leaves its project to the lines tells which of them have none', () => {
   const lines = [{ hpid: 1, hpmc: '卷尺', msl: 1 }, { hpid: 2, hpmc: '胶带', msl: 1, projectid: 3 }, { hpid: 0, hpmc: '梯子', msl: 1 }]
   expect(missingProjects(lines, several)).toBe('归属项目不能为空：卷尺')

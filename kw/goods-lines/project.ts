@@ -1,8 +1,14 @@
 import { type Ref, watch } from 'vue'
+import type { Id } from '@/kw/api/types'
 import type { Choice } from '@/kw/forms/formFields'
 import { t } from '@/kw/locale'
 import type { DocumentLine } from './documentLine'
 import { namesOf } from './namesOf'
+
+/** A new line is for the project of its document, unless that leaves it to the lines. Its name comes with the sheet of the line. */
+export function ofProject(line: DocumentLine, project: Id): DocumentLine {
+  return Number(project) > 0 && !line.projectid ? { ...line, projectid: Number(project) } : line
+}
 
 /** Lets the lines of a document follow its project, whenever another one is chosen or none. */
 export function followProject(lines: Ref<DocumentLine[]>, project: () => Choice): void {
@@ -29,7 +35,8 @@ export function underProject(lines: DocumentLine[], project: Choice, former: Cho
 
 function underOwnProject({ ownProject, ...line }: DocumentLine, former: Choice): DocumentLine {
   if (ownProject) return { ...line, ...ownProject }
-  return line.projectid || !Number(former.id) ? line : { ...line, projectid: Number(former.id), projectName: former.name }
+  const id = Number(former.id)
+  return id && (Number(line.projectid) || id) === id ? { ...line, projectid: id, projectName: former.name } : line
 }
 
 /** Which goods still need a project where the document leaves the choice to its lines, in words. */

@@ -5,11 +5,13 @@ import { useLineEntry } from './useLineEntry'
 const { getprojectmsl } = vi.hoisted(() => ({ getprojectmsl: vi.fn() }))
 vi.mock('@/kw/api/generalApi', () => ({ getprojectmsl }))
 
-test('a project that was left again does not come back with a late answer', async () => {
+test('a line is for its project at once; one that was left again does not come back with a late answer', async () => {
   const entry = useLineEntry()
-  entry.start({ hpid: 1, msl: 2, projectid: 7 }, entry.rule.value)
+  entry.start({ hpid: 1, msl: 2 }, entry.rule.value)
   getprojectmsl.mockResolvedValue({ data: { resData: [{ projectid: '7', name: '改造', msl: 4 }] } })
-  await takeProject(entry, { ckid: 1, hpid: 1 }, 7)
+  const taken = takeProject(entry, { ckid: 1, hpid: 1 }, '7')
+  expect(entry.result()).toMatchObject({ projectid: 7 })
+  await taken
   expect(entry.line.value).toMatchObject({ projectid: 7, projectName: '改造', projectMsl: 4 })
 
   const late = takeProject(entry, { ckid: 1, hpid: 1 }, 7)

@@ -61,12 +61,13 @@ export async function findBatches(place: GoodsPlace, batchCode: string): Promise
 async function findProject({ ckid, hpid }: GoodsPlace, projectid: Id): Promise<Partial<DocumentLine>> {
   const { data } = await getprojectmsl({ ckid, projectInfos: [{ hpid, projectid }] })
   const [project] = data.resData
-  return project ? { projectid: Number(project.projectid), projectName: project.name, projectMsl: project.msl } : {}
+  return project ? { projectName: project.name, projectMsl: project.msl } : {}
 }
 
-/** Puts the line under a project, with the stock that it holds, unless another one was chosen meanwhile. */
-export async function takeProject(entry: LineEntry, place: GoodsPlace, projectid: Id): Promise<void> {
-  const { projectid: held } = entry.line.value
-  const project = await entry.whileOpen(findProject(place, projectid))
-  if (entry.line.value.projectid === held) entry.change(project)
+/** Puts the line under a project. What the server knows of that shows when it comes, unless another one was chosen meanwhile. */
+export async function takeProject(entry: LineEntry, place: GoodsPlace, project: Id): Promise<void> {
+  const projectid = Number(project)
+  if (Number(entry.line.value.projectid) !== projectid) entry.change({ projectid, projectName: '', projectMsl: '' })
+  const known = await entry.whileOpen(findProject(place, projectid))
+  if (Number(entry.line.value.projectid) === projectid) entry.change(known)
 }

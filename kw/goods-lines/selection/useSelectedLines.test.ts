@@ -20,7 +20,7 @@ beforeEach(() => clearStored())
 afterEach(() => screen.unmount())
 
 /** What the opener of the selection holds, and the selection itself. */
-function selectionOf(lines: DocumentLine[], kind: Kind = 'rk', hasSeveralLines = false) {
+function selectionOf(lines: DocumentLine[], kind: Kind = 'rk', hasSeveralLines = false, project = '') {
   let selected!: ReturnType<typeof useSelectedLines>
   const opener = { lines }
   screen = createApp({
@@ -28,7 +28,7 @@ function selectionOf(lines: DocumentLine[], kind: Kind = 'rk', hasSeveralLines =
       onAnnounced('getHp', (changed) => { opener.lines = changed })
       onAnnounced('hpCar', (changed) => { opener.lines = changed })
       onAnnounced('getSelectGoods', (changed) => { opener.lines = changed })
-      selected = useSelectedLines(lines, kind, () => hasSeveralLines)
+      selected = useSelectedLines(lines, kind, () => hasSeveralLines, project)
       return () => null
     },
   })
@@ -47,6 +47,13 @@ test('steps change the one line of an item, and the opener hears of it', () => {
   step(goods, -1)
   step(goods, -1)
   expect(summary()).toBe('1x3=25')
+})
+
+test.each([['5', 5], ['-1', undefined], ['', undefined]])('under project "%s", new lines are for %s', (project, expected) => {
+  const { step, lineFor, lines } = selectionOf([], 'cg', false, project)
+  expect(lineFor(goods).projectid).toBe(expected)
+  step(goods, 1)
+  expect(lines.value[0]!.projectid).toBe(expected)
 })
 
 test('a typed quantity counts at once, and an emptied field takes nothing away', () => {

@@ -1,4 +1,5 @@
 import { computed, shallowRef } from 'vue'
+import type { Id } from '@/kw/api/types'
 import { decimalLimit } from '@/kw/company/company'
 import type { Kind } from '@/kw/documents/kinds'
 import { accAdd, type Numeric, subtr } from '@/platform/decimal'
@@ -9,6 +10,7 @@ import type { DocumentLine, Goods } from '../documentLine'
 import { goodsScreens } from '../goodsScreens'
 import { firstAmounts, typedFigure, withQuantity } from '../lineAmount'
 import { listAmountRule } from '../listAmountRule'
+import { ofProject } from '../project'
 
 /**
  * The lines of the document for which goods are chosen. Whoever opened the selection hears of every change, and the
@@ -19,6 +21,8 @@ export function useSelectedLines(
   kind: Kind,
   /** Each entry makes a line of its own; else an item has one line, which changes. */
   hasSeveralLines: (goods: Goods) => boolean,
+  /** That of the document, unless each line has its own. */
+  project: Id = '',
 ) {
   const lines = shallowRef(start)
   const isStockCount = kind === 'pd'
@@ -61,7 +65,7 @@ export function useSelectedLines(
 
   /** It begins with the tax rate that was entered last. Of goods without a stock figure the books hold none. */
   function newLine(goods: DocumentLine): DocumentLine {
-    const line = { ...goods, ...firstAmounts(goods.record?.dj as Numeric, listAmountRule(kind)) }
+    const line = ofProject({ ...goods, ...firstAmounts(goods.record?.dj as Numeric, listAmountRule(kind)) }, project)
     return isStockCount ? { ...line, kcsl: goods.kcsl ?? 0 } : line
   }
 
