@@ -276,24 +276,21 @@ test('one location is chosen as the company allows', async ({ page, service }) =
   await pick(page, 'multkw', SPREAD, { ...place, pageTag: 'hpChoose', isExecute: true, HpDetailMsl: 2 })
   await top(page).getByRole('searchbox').fill('S-空')
   await top(page).getByRole('button', { name: '查询' }).click()
-  for (const [decision, taken] of [['取消', 0], ['确定', 1]] as const) {
-    await row(page, 'S-空').getByRole('button', { name: '+', exact: true }).click()
-    await expect(dialog).toContainText('当前库位库存不足,是否强制出库')
-    await dialog.getByRole('button', { name: decision }).click()
-    await expect(top(page)).toContainText(`已选总数量 ${taken} / 2`)
-  }
-
-  // A typed quantity is asked about as a whole.
   const quantity = row(page, 'S-空').getByRole('textbox')
-  for (const [decision, taken] of [['取消', ''], ['确定', '12']] as const) {
-    await quantity.fill('')
-    await quantity.pressSequentially('12', { delay: 50 })
+  await quantity.pressSequentially('1', { delay: 50 })
+  await row(page, 'S-空').getByRole('button', { name: '+', exact: true }).click()
+  await expect(quantity).toHaveValue('2')
+  for (const decision of ['取消', '确定']) {
     await top(page).getByRole('button', { name: '添加完成' }).click()
-    await expect(dialog).toContainText('当前库位库存不足,是否强制出库')
-    await expect(top(page)).toContainText('已选总数量 12 / 2')
+    await expect(dialog).toContainText('S-空：当前库位库存不足,是否强制出库')
     await dialog.getByRole('button', { name: decision }).click()
-    await expect(quantity).toHaveValue(taken)
   }
+  expect(await answer(page)).toMatchObject([{ name: 'S-空', msls: 2 }])
+
+  // What was agreed on before is not asked again.
+  await pick(page, 'multkw', SPREAD, { ...place, pageTag: 'hpChoose', isExecute: true, HpDetailMsl: 2, kws: [{ name: 'S-空', msls: 2, currNum: 0 }] })
+  await top(page).getByRole('button', { name: '添加完成' }).click()
+  expect(await answer(page)).toMatchObject([{ name: 'S-空', msls: 2 }])
 })
 
 test('searched texts come back, newest first, for their own kind of list', async ({ page }) => {
