@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
-import { answer, button, configure, field, findGoods, goBackLater, goodsCard, plainGoods, scan, top } from './steps'
+import { answer, button, configure, field, findGoods, goBackLater, goodsCard, holdAnswers, plainGoods, scan, top } from './steps'
 
 const SELECTION = '/pageB/goods/SelectGoods/SelectGoods'
 const CART = '/pageB/goods/SelectGoods/goodCar/goodCar'
@@ -273,6 +273,41 @@ test('a line opens before slow answers; each is shown when it comes, and only in
   await answer
   await scanned
   await expect(field(page, '库位')).not.toContainText(location!.name)
+})
+
+test('scan and confirm: a line has the location that was scanned for it, however late the answer, and stays open without one', async ({ page, service, signIn, open }) => {
+  configure(service.world, simple)
+  const [first, second] = service.world.locations
+  const scanAndConfirm = async (name: string) => {
+    await button(page, '扫描库位').click()
+    await page.getByPlaceholder('请输入条码').fill(name)
+    await page.getByPlaceholder('请输入条码').press('Enter')
+    await confirm(page)
+  }
+  const sheet = top(page).getByRole('dialog')
+  await signIn()
+  await open(address(SELECTION, { pageType: 'rk', ckid: first!.ckid }))
+  await goodsCard(page, '安全帽').click()
+  await enterQuantity(page, '2')
+  const release = await holdAnswers(page, /querykwinfo/)
+  await scanAndConfirm(first!.name)
+  await expect(sheet.getByRole('button', { name: '确定' })).toHaveAttribute('aria-busy', 'true')
+  release()
+  await expect(sheet).toBeHidden()
+
+  await goodsCard(page, '安全帽').click()
+  await expect(field(page, '库位')).toContainText(first!.name)
+  await page.route('**/querykwinfo', async (route) => {
+    await page.waitForTimeout(600)
+    await route.abort()
+  }, { times: 1 })
+  await scanAndConfirm(second!.name)
+  await answer(page, '请求失败，请检查网络或联系管理员')
+  await expect(field(page, '库位')).toContainText(first!.name)
+  await scanAndConfirm(second!.name)
+  await expect(sheet).toBeHidden()
+  await goodsCard(page, '安全帽').click()
+  await expect(field(page, '库位')).toContainText(second!.name)
 })
 
 test('scan, quantity, next: each scanned item takes the number that is typed, whatever the list was narrowed to', async ({ page, service, signIn, open }) => {

@@ -1,10 +1,12 @@
 import {
   type BatchRecord, djiswhowedit, getprojectmsl, type PriceRights, querykwinfo, queryhpbatchinfo_1_0,
 } from '@/kw/api/generalApi'
+import { RequestEnded } from '@/kw/api/requestEnded'
 import type { Id } from '@/kw/api/types'
 import { companySettings } from '@/kw/company/company'
 import type { Kind } from '@/kw/documents/kinds'
-import type { LocationStockRow } from '@/kw/pickers'
+import { tell } from '@/kw/locale/dialogs'
+import { type LocationStockRow, mayTakeFrom } from '@/kw/pickers'
 import { lineRules } from '../lineRules'
 import type { DocumentLine } from '../documentLine'
 import { hasAmounts } from '../listPolicy'
@@ -25,7 +27,6 @@ export async function loadPriceRights(kind: Kind, isRequisition: boolean): Promi
   return data.resData
 }
 
-/** The location that a scanned text names. */
 export async function findLocation(place: GoodsPlace, kind: Kind, name: string): Promise<LocationStockRow | undefined> {
   const { data } = await querykwinfo({
     ckid: place.ckid,
@@ -40,7 +41,15 @@ export async function findLocation(place: GoodsPlace, kind: Kind, name: string):
   return data.resData.rows[0]
 }
 
-/** The batches whose numbers hold a scanned text. */
+/** The location that a scanned text names, where the line may have it. */
+export async function scannedLocation(place: GoodsPlace, kind: Kind, name: string): Promise<LocationStockRow> {
+  const location = await findLocation(place, kind, name)
+  if (!location) await tell('库位不存在')
+  else if (lineRules[kind].way !== 'out' || await mayTakeFrom(location)) return location
+  throw new RequestEnded()
+}
+
+/** The batches whose numbers hold a text. */
 export async function findBatches(place: GoodsPlace, batchCode: string): Promise<BatchRecord[]> {
   const { data } = await queryhpbatchinfo_1_0({
     hpid: place.hpid,
@@ -55,6 +64,15 @@ export async function findBatches(place: GoodsPlace, batchCode: string): Promise
     pagesize: 999,
   })
   return data.resData.rows
+}
+
+/** The batch that a scanned text names. */
+export async function scannedBatch(place: GoodsPlace, code: string): Promise<BatchRecord> {
+  const batches = await findBatches(place, code)
+  if (batches.length === 0) await tell('批次不存在')
+  const batch = batches.find(({ batchCode }) => batchCode === code)
+  if (!batch) throw new RequestEnded()
+  return batch
 }
 
 /** What a line says of its project: its name, and the stock of the goods that it holds. */

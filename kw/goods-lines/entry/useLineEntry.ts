@@ -16,7 +16,7 @@ import { atLocation, isSpread } from '../locations'
  * typed here stays. Steps down end at the `least` quantity.
  */
 export function useLineEntry({ isStockCount = false, least = 0 } = {}) {
-  const { isOpen, open, close, whileOpen } = useSheet<DocumentLine>()
+  const { open, ...sheet } = useSheet<DocumentLine>()
   const line = shallowRef<DocumentLine>({ hpid: 0, msl: null })
   const rule = shallowRef<AmountRule>({ places: { msl: 2, dj: 2, zj: 2 }, hasTax: false, taxInclusive: false })
   const isSecondUnit = shallowRef(false)
@@ -160,8 +160,8 @@ export function useLineEntry({ isStockCount = false, least = 0 } = {}) {
   }
 
   return {
-    isOpen, line, rule, least, isSecondUnit, hasSecondUnit, quantity,
-    start, close, whileOpen, change, takeGoods, enterQuantity, stepQuantity, keepLeast, chooseUnit, takeCounted, takeLocation, takeBatch,
+    ...sheet, line, rule, least, isSecondUnit, hasSecondUnit, quantity,
+    start, change, takeGoods, enterQuantity, stepQuantity, keepLeast, chooseUnit, takeCounted, takeLocation, takeBatch,
     enterAmount, setRate, setTaxInclusive, result,
   }
 }
