@@ -51,6 +51,8 @@ test('goods are sent with a note, which is changed once and then signed for on a
   await button(page, '修改').click()
   await field(page, '收货地址').fill('滨江路 8 号')
   await field(page, '客户名称').fill('临时客户')
+  await field(page, '收货人').fill('陈收货')
+  await field(page, '收货人电话').fill('13800000000')
   note.remark = '同事：走后门'
   await button(page, '保存').click()
   await answer(page, '修改成功')

@@ -118,6 +118,8 @@ test('telephone and contact of a partner go when another name is typed over his,
     await top(page).getByRole('searchbox').fill(partner.dwName)
     await button(page, '查询').click()
     await top(page).getByText(partner.dwName, { exact: true }).click()
+    await expect(top(page).getByRole('textbox', { name: '供应商' })).toHaveValue(partner.dwName)
+    await page.reload()
     await button(page, /其他信息/).click()
     const [name, person, phone] = ['供应商', contact, '联系电话'].map((caption) => top(page).getByRole('textbox', { name: caption }))
     const expectBoth = async (lxr: string, tel: string) => {
@@ -132,5 +134,31 @@ test('telephone and contact of a partner go when another name is typed over his,
     await phone!.fill('13800000000')
     await name!.fill('路过的供应商')
     await expectBoth('', '13800000000')
+  }
+})
+
+test('so do those of the partner with whom a document was copied, changed or sent', async ({ page, service: { world }, signIn, open }) => {
+  const [supplier, customer] = [2, 1].map((type) => world.partners.find(({ dwHeadType }) => dwHeadType === type)!)
+  const [received, issued] = [1, 2].map((type) => world.stockDocuments.find(({ mType }) => mType === type)!)
+  const order = world.orders.find(({ dirc, status }) => dirc === 0 && status === 0)!
+  const contact = { lyr: '李经理', lxr: '李经理', tel: '13900000000' }
+  Object.assign(received!, contact, { dwid: supplier!.id, dwName: supplier!.dwName })
+  Object.assign(order, contact, { dwid: supplier!.id, dwName: supplier!.dwName })
+  Object.assign(issued!, contact, { dwid: customer!.id, dwName: customer!.dwName })
+  await signIn()
+  for (const [address, ...captions] of [
+    [`/pageC/addCkRk/addCkRk?pageType=rk&mvdh=${received!.mvdh}`, '供应商', '交货人', '联系电话'],
+    [`/pageB/orderModify/orderModify?type=cg&orderid=${order.id}`, '供应商', '收货人', '联系电话'],
+    [`/pageD/addSendGoods/addSendGoods?mvdh=${issued!.mvdh}`, '客户名称', '收货人', '收货人电话'],
+  ]) {
+    await open(address!)
+    const [name, person, phone] = captions.map((caption) => top(page).getByRole('textbox', { name: caption, exact: true }))
+    await expect(name!).toHaveValue(/./)
+    if (captions[0] === '供应商') await button(page, /其他信息/).click()
+    await expect(person!).toHaveValue('李经理')
+    await phone!.fill('13800000000')
+    await name!.fill('路过的人')
+    await expect(person!).toHaveValue('')
+    await expect(phone!).toHaveValue('13800000000')
   }
 })

@@ -1,28 +1,36 @@
+import { ref } from 'vue'
+import { useDraft } from '@/platform/navigation'
 import type { Choice } from './formFields'
 
 /**
  * What comes along with somebody who is chosen, such as his phone number. It goes with him when another name is typed, unless
  * somebody has entered something else there, and comes back with him.
  */
-export function companionsIn(placeOf: (field: string) => object) {
+export function useCompanions(placeOf: (field: string) => object) {
   type Fields = [name: string, value: string][]
-  let brought: Fields = []
+  const brought = ref<Fields>([])
   let gone: Fields = []
+  useDraft('companions', brought, { isEntry: false })
 
-  const valueOf = (name: string) => (placeOf(name) as Record<string, string>)[name]
+  const valueOf = (name: string) => (placeOf(name) as Record<string, string>)[name]!
   const fill = (name: string, value: string) => { Object.assign(placeOf(name), { [name]: value }) }
 
+  /** What stands in a stored record is of whoever stands there. */
+  function begin({ id }: Choice, names: string[]): void {
+    if (id) brought.value = names.map((name) => [name, valueOf(name)])
+  }
+
   function takeAway(): void {
-    gone = brought.filter(([name, value]) => value && valueOf(name) === value)
+    gone = brought.value.filter(([name, value]) => value && valueOf(name) === value)
     for (const [name] of gone) fill(name, '')
   }
 
   /** Somebody else may bring less than the one before him. */
   function bring(fields: Record<string, string>): void {
     takeAway()
-    brought = Object.entries(fields)
+    brought.value = Object.entries(fields)
     gone = []
-    for (const [name, value] of brought) fill(name, value)
+    for (const [name, value] of brought.value) fill(name, value)
   }
 
   /** To be called with each name that is typed: that of whoever was chosen has his id. */
@@ -35,5 +43,5 @@ export function companionsIn(placeOf: (field: string) => object) {
     }
   }
 
-  return { bring, follow }
+  return { begin, bring, follow }
 }

@@ -2,7 +2,7 @@ import { readProfile } from '@/kw/api/session'
 import { companySettings, decimalLimit } from '@/kw/company/company'
 import { hasRight, type Right } from '@/kw/company/rights'
 import { chooseDepartment, choosePartner, choosePerson, chooseProject, chooseWarehouse } from '@/kw/forms/choices'
-import type { companionsIn } from '@/kw/forms/companions'
+import type { useCompanions } from '@/kw/forms/companions'
 import type { ColumnOf } from '@/kw/forms/formPages'
 import type { HeaderField } from '@/kw/forms/headerFields'
 import { roundTo } from '@/platform/decimal'
@@ -15,7 +15,7 @@ interface Opening {
   /** The order is stored already. */
   isChange?: boolean
   /** What the order takes over from its partner. */
-  ofPartner: ReturnType<typeof companionsIn>
+  ofPartner: ReturnType<typeof useCompanions>
 }
 
 /** The header of an order from top to bottom. */

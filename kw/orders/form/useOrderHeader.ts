@@ -1,5 +1,5 @@
 import { toRef, watch } from 'vue'
-import { companionsIn } from '@/kw/forms/companions'
+import { useCompanions } from '@/kw/forms/companions'
 import { useHeaderForm } from '@/kw/forms/useHeaderForm'
 import { followProject, followWarehouse, missingProjects } from '@/kw/goods-lines'
 import type { OrderKind } from '../orderKinds'
@@ -18,7 +18,7 @@ interface Opening {
 /** The header of an order that is being entered. */
 export function useOrderHeader(kind: OrderKind, order: NewOrder, { isChange, isFromDemand, loadRecord }: Opening) {
   const header = toRef(order, 'header')
-  const ofPartner = companionsIn(() => header.value)
+  const ofPartner = useCompanions(() => header.value)
 
   followWarehouse(toRef(order, 'lines'), kind, () => header.value.warehouse)
   followProject(toRef(order, 'lines'), () => header.value.project)
@@ -34,8 +34,10 @@ export function useOrderHeader(kind: OrderKind, order: NewOrder, { isChange, isF
     return ownFields.filter(({ field }) => !isFromDemand || field !== 'wantedBy')
   }
 
-  return useHeaderForm(header, {
+  const form = useHeaderForm(header, {
     page: kind, loadRecord, fields, today: isChange ? undefined : { field: 'date' },
     missingInLines: { project: () => missingProjects(order.lines, header.value.project) },
   })
+  if (loadRecord) watch(form.isReady, () => ofPartner.begin(header.value.partner, ['contact', 'phone']), { once: true })
+  return form
 }

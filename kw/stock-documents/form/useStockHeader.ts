@@ -4,8 +4,7 @@ import { readProfile } from '@/kw/api/session'
 import type { Id } from '@/kw/api/types'
 import { choose } from '@/kw/components/choose'
 import { chooseDepartment, choosePartner, choosePerson, chooseProject, chooseWarehouse } from '@/kw/forms/choices'
-import { companionsIn } from '@/kw/forms/companions'
-import type { CustomField } from '@/kw/forms/formFields'
+import { useCompanions } from '@/kw/forms/companions'
 import { useHeaderForm } from '@/kw/forms/useHeaderForm'
 import { followProject, missingProjects } from '@/kw/goods-lines'
 import type { PartnerRow } from '@/kw/partners'
@@ -25,7 +24,7 @@ export function useStockHeader(document: StockDocument, loadRecord?: () => Promi
   /** Names of the people who work for partners, by the ids of these. */
   const contacts = shallowRef<Record<Id, string[]>>({})
   const contactsOfPartner = () => contacts.value[header.value.partner.id] ?? []
-  const ofPartner = companionsIn((field) => field in header.value.custom ? header.value.custom : header.value)
+  const ofPartner = useCompanions((field) => field in header.value.custom ? header.value.custom : header.value)
   followProject(toRef(document, 'lines'), () => header.value.project)
   watch(() => header.value.warehouse.id, (id) => void takeLinesTo(document, id), { flush: 'sync' })
 
@@ -35,7 +34,7 @@ export function useStockHeader(document: StockDocument, loadRecord?: () => Promi
     today: isStored ? undefined : { field: 'date' },
     missingInLines: { project: () => missingProjects(document.lines, header.value.project) },
     customFields: async () => (await loadTypes()).map(({ name, value }) => ({ key: value, caption: name })),
-    fields: (custom) => [
+    fields: () => [
       {
         field: 'date', caption: '单据日期', control: 'date', isMain: true,
         placeholder: laterDate(direction), isClearable: laterDate(direction) !== '', max: 'today',
@@ -58,7 +57,7 @@ export function useStockHeader(document: StockDocument, loadRecord?: () => Promi
       },
       {
         field: 'partner', column: 'dwname', control: 'name', isMain: true,
-        choose: () => choosePartner(partner, (chosen) => takePartner(chosen, custom)), follow: ofPartner.follow,
+        choose: () => choosePartner(partner, takePartner), follow: ofPartner.follow,
       },
       {
         field: 'person', column: 'lyr', control: 'text', isMain: isKeptByPerson(),
@@ -79,6 +78,12 @@ export function useStockHeader(document: StockDocument, loadRecord?: () => Promi
     ],
   })
 
+  if (loadRecord) {
+    watch(() => form.isReady.value && form.isWhole.value, () => {
+      ofPartner.begin(header.value.partner, ['person', 'phone', ...Object.keys(accountOf())])
+    }, { once: true })
+  }
+
   // A stock-out copied as a stock-in, or the reverse, needs a type of its new direction.
   if (mode === 'copy') {
     watch(() => Boolean(types.value && form.isReady.value), () => {
@@ -92,17 +97,23 @@ export function useStockHeader(document: StockDocument, loadRecord?: () => Promi
   }
 
   /** A partner brings his phone number, his bank account and, when he has one, his contact. */
-  function takePartner(partner: PartnerRow | undefined, custom: CustomField[]): void {
-    const fields: Record<string, string> = { phone: partner?.tel ?? '' }
-    for (const { key, caption } of custom) {
-      if (caption === '开户银行') fields[key] = partner?.yh ?? ''
-      if (caption === '账户') fields[key] = partner?.zh ?? ''
-    }
+  function takePartner(partner: PartnerRow | undefined): void {
+    const fields: Record<string, string> = { phone: partner?.tel ?? '', ...accountOf(partner) }
     if (partner?.lxr) {
       fields.person = partner.lxr
       void loadContacts(partner)
     }
     ofPartner.bring(fields)
+  }
+
+  /** Companies that want to know it have added fields for it. */
+  function accountOf(partner?: PartnerRow): Record<string, string> {
+    const fields: Record<string, string> = {}
+    for (const { key, caption } of form.custom.value) {
+      if (caption === '开户银行') fields[key] = partner?.yh ?? ''
+      if (caption === '账户') fields[key] = partner?.zh ?? ''
+    }
+    return fields
   }
 
   async function loadContacts({ id, dwHeadType }: PartnerRow): Promise<void> {
