@@ -28,13 +28,13 @@ export async function settled(page: Page): Promise<void> {
   const requests = unanswered.get(page)!
   do {
     await expect.poll(() => requests.size, { intervals: [20] }).toBe(0)
+    await page.evaluate(() => new Promise((resolve) => { requestAnimationFrame(resolve) }))
     await page.waitForFunction(isIdle)
   } while (requests.size > 0)
 }
 
 /** Buttons are busy from the tap on, before anything is sent. Those below an open question wait for its answer. */
-async function isIdle(): Promise<boolean> {
-  await new Promise(requestAnimationFrame)
+function isIdle(): boolean {
   const isReachable = (element: Element) => element.checkVisibility() && !element.closest('[inert]')
   const dialog = [...document.querySelectorAll('[aria-modal=true]')].findLast(isReachable)
   return ![...(dialog ?? document).querySelectorAll('[aria-busy=true]')].some(isReachable)
