@@ -67,30 +67,28 @@ test('of three uploads one fails and one loses its answer: only the first is sen
   })
 })
 
-test('a picture that is stored while a shared document lies on top asks for nothing in its name', async ({ page, service, open, baseURL }) => {
+test('pictures go on to their server while a shared document lies on top, and ask for nothing in its name', async ({
+  page, service, open, baseURL,
+}) => {
   const { world } = service
   for (const goods of world.goods) Object.assign(goods, { hpsx: null, cklimitmsl: null })
   const [source, shared] = [1, 2].map((way) => world.stockDocuments.findLast(({ direction, status }) => direction === way && status === 4)!)
   await open(`/pageC/addCkRk/addCkRk?pageType=rk&mvdh=${source!.mvdh}`)
   await choosePhotos(page, [{ name: 'a.jpg' }])
-  let upload = () => {}
-  await page.route(`**${api.edithpimg_2_0}*`, async (route) => {
-    await new Promise<void>((resolve) => { upload = resolve })
-    await route.continue()
-  })
+  // The new page cuts the first one off.
+  await page.route(`**${api.edithpimg_2_0}*`, () => undefined, { times: 1 })
   await button(page, '保存').click()
   await button(page, /查看单据详情/).click()
   await expect(top(page)).toContainText(world.stockDocuments.at(-1)!.mvdh)
-  await open(new URL(sharedLink(service, shared!, baseURL!)).hash)
-  await expect(top(page)).toContainText(shared!.mvdh)
 
   const count = service.log.length
   const stored = page.waitForResponse(`**${api.edithpimg_2_0}*`)
-  upload()
+  await open(new URL(sharedLink(service, shared!, baseURL!)).hash)
+  await expect(top(page)).toContainText(shared!.mvdh)
   await stored
   await settled(page)
   const asked = service.log.slice(count).filter(({ operation }) => operation === 'rkckmainquery')
-  expect(asked.map(({ body, query }) => ({ ...query, ...body as object }))).toEqual([expect.objectContaining({ mvdh: shared!.mvdh })])
+  expect(new Set(asked.map(({ body }) => (body as { mvdh: string }).mvdh))).toEqual(new Set([shared!.mvdh]))
   await page.goBack()
   await expect(tiles(page)).toHaveCount(1)
 })

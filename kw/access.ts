@@ -1,4 +1,5 @@
 import { readSession } from '@/kw/api/session'
+import type { SharedView } from '@/kw/api/sharedView'
 import { type Access, isRequisitioner, mayOpen, type Right, showsOwnOnly } from '@/kw/company/rights'
 import { type DocumentTab, documentTabs, type Kind, type KindFacts, kinds } from '@/kw/documents/kinds'
 import { isForRequisitioner } from '@/kw/session/requisitioner'
@@ -94,13 +95,19 @@ export function accessTo(address: string): Access {
 
 /** What a link may open, or somebody who types an address. A mistyped one leads home, none to the entry. */
 export function mayBeLinked(address: string): boolean {
-  const { path, texts } = parseAddress(address)
+  const { path } = parseAddress(address)
   const screen = screenAt(path)
   if (!screen) return path === '/'
-  if (screen.isShared && texts.token) return true
+  if (sharedViewIn(address)) return true
   if (isRequisitioner() && !screen.isForAll) return false
   // A host app answers for what it opens, and the server for what somebody without a session gets.
   if (hostOffers('finishPage') || !readSession()) return true
   const access = accessTo(address)
   return mayOpen(access) && !showsOwnOnly(access)
+}
+
+/** A link that shares a document brings the token with which it is read. */
+export function sharedViewIn(address: string): SharedView | undefined {
+  const { path, texts: { token, url = '' } } = parseAddress(address)
+  return token && screenAt(path)?.isShared ? { token, url } : undefined
 }

@@ -8,7 +8,6 @@ import { firstPage } from '@/kw/documents/portions'
 import * as stored from '@/kw/documents/storedDocuments'
 import { type PageName, readDisplay } from '@/kw/forms/formPages'
 import { isForRequisitioner } from '@/kw/session/requisitioner'
-import { isSharedView } from '@/kw/session/sharedView'
 import type { Path, Query } from '@/platform/navigation'
 import * as demands from './demands/list/demandQuery'
 import { listStart } from './document-list/listStart'
@@ -41,11 +40,7 @@ const form = (page: PageName): Ask => () => [readDisplay(page), configQuery()]
 
 const goodsList: Ask = (query) => askForGoods({ ...everyGoods, text: query.text('searchCondition') }, 1, 20)
 
-/** A link can share the document: then it is asked for in the name of the link. */
-const detail = (ask: Ask): Ask => (query) => {
-  isSharedView(query)
-  return [configQuery(), ask(query)]
-}
+const detail = (ask: Ask): Ask => (query) => [configQuery(), ask(query)]
 
 /**
  * What the screens that people open most ask first. It goes out while their code is still on its way, and they take over
@@ -82,7 +77,6 @@ const firstQuestions: Partial<Record<Path, Ask>> = {
     return [stored.askForDemand(mid), stored.askForDemandPictures(mid), stored.askForDemandLines(mid)]
   }),
   [kinds.df.detail]: (query) => {
-    isSharedView(query)
     const { main, lines } = scrapKinds[scrapKindOf(query)]
     const orderIndex = query.text('orderIndex')
     return [main({ orderIndex }), lines({ orderIndex, isApp: true })]

@@ -2,7 +2,6 @@ import { createApp } from 'vue'
 import { reportFault, watchFaults } from '@/kw/api/faults'
 import { accountOf, readSession } from '@/kw/api/session'
 import { loadSettings } from '@/kw/api/settings'
-import { handOnSharedView } from '@/kw/api/sharedView'
 import { withQuery } from '@/kw/api/withQuery'
 import { dismissTopDialog, topDialog } from '@/platform/feedback'
 import { parseAddress, parseTexts, startNavigation } from '@/platform/navigation'
@@ -10,7 +9,7 @@ import { watchTypedCodes } from '@/platform/scanner/typedCodes'
 import { setTranslator } from '@/platform/translate'
 import { keepTextsCurrent } from '@/platform/translatedPages'
 import { followVisibleHeight } from '@/platform/visibleHeight'
-import { knowScreens, mayBeLinked } from './access'
+import { knowScreens, mayBeLinked, sharedViewIn } from './access'
 import App from './App.vue'
 import { firstScreen, launch } from './application'
 import { askFirstQuestions } from './firstQuestions'
@@ -51,7 +50,7 @@ async function start(): Promise<void> {
     mayClose: (way) => way === 'link'
       ? ask('打开此链接会关闭正在填写的内容，是否打开？', '打开')
       : ask('之前还有正在填写的内容，离开后不会保留，是否离开？', '离开'),
-    handsOn: handOnSharedView,
+    sessionIn: sharedViewIn,
     dialogs: { top: topDialog, dismiss: dismissTopDialog },
   })
   watchTypedCodes()

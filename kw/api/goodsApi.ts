@@ -1,7 +1,6 @@
 import type { BatchRecord } from './generalApi'
 import { get, post, postQuery } from './operation'
 import { readSession } from './session'
-import { readSharedView } from './sharedView'
 import type {
   CamelPaging, Code, CustomFieldRow, GlobalSettingRow, Id, PagedResult, Paging, Rows, StoredPicture,
 } from './types'
@@ -235,7 +234,7 @@ let captions: { owner?: string, since: number, answer: ReturnType<typeof readCap
 
 /** One document asks for these 10 KB in several places: they share an answer, until somebody saves captions here. */
 export function configQuery(): ReturnType<typeof readCaptions> {
-  const owner = readSharedView()?.token ?? readSession()?.token
+  const owner = readSession()?.token
   if (!captions || captions.owner !== owner || Date.now() - captions.since > CAPTIONS_LAST) {
     const asked = { owner, since: Date.now(), answer: readCaptions() }
     captions = asked

@@ -1,19 +1,18 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { loadingWhile, showModal, showWaiting } from '@/platform/feedback'
-import { goBack, relaunch } from '@/platform/navigation'
-import { Query } from '@/platform/navigation/query'
+import { closePage, relaunch } from '@/platform/navigation'
 import { askAhead } from './askAhead'
 import * as history from './docHistoryApi'
 import * as general from './generalApi'
 import * as goods from './goodsApi'
-import { httpRequest, login, uploadFile } from './http'
+import { behindScreens, httpRequest, login, uploadFile } from './http'
 import { insistOnAnswer } from './insistOnAnswer'
 import { RequestEnded } from './requestEnded'
 import * as orders from './orderDocApi'
 import { type LoginInfo, readSession, removeSession, storeHostSession, storeSession } from './session'
 import { settings } from './settings'
-import { beginSharedView, handOnSharedView } from './sharedView'
+import type { SharedView } from './sharedView'
 import { addPd } from './stockCountApi'
 import type { HttpReply } from './types'
 
@@ -23,7 +22,7 @@ vi.mock('@/platform/feedback', () => ({
   showWaiting: vi.fn((work: unknown) => work),
   showModal: vi.fn(() => Promise.resolve(true)),
 }))
-vi.mock('@/platform/navigation', () => ({ goBack: vi.fn(), relaunch: vi.fn(), setAside: vi.fn(), queryOnTop: () => screen.onTop }))
+vi.mock('@/platform/navigation', () => ({ closePage: vi.fn(), relaunch: vi.fn(), setAside: vi.fn(), pageSession: () => page.session }))
 vi.mock('@/platform/pictures/pictureFiles', () => ({
   pictureFile: (path: string) => path === 'blob:chosen' ? new File(['picture'], 'shelf.jpg') : undefined,
 }))
@@ -31,12 +30,10 @@ vi.mock('@/platform/pictures/pictureFiles', () => ({
 const session = { token: 'token-1', access: 'access-1', WebUrl: 'https://company.example/' } as LoginInfo
 const expired = '登录信息已失效，请重新登录'
 
-const screen: { onTop?: Query } = {}
+const page: { session?: SharedView } = {}
 
-function openLink(texts: { token: string, url?: string }): Query {
-  const query = screen.onTop = new Query(texts, {})
-  beginSharedView(query)
-  return query
+function openLink(url = ''): void {
+  page.session = { token: 'link', url }
 }
 
 const fetched = vi.fn<typeof fetch>()
@@ -64,61 +61,49 @@ beforeEach(() => {
 })
 
 afterEach(() => {
-  screen.onTop = undefined
+  page.session = undefined
   removeSession()
   vi.useRealTimers()
   vi.unstubAllGlobals()
 })
 
 describe('what a request goes out with', () => {
-  const link = { token: 'link', url: 'https://other.example' }
-
   test.each<[string, () => void, boolean, string, string | null]>([
     ['a session', () => {}, true, 'https://company.example', 'Bearer token-1'],
     ['a session, as a guest', () => {}, false, 'https://company.example', null],
     ['nothing, as a guest', removeSession, false, 'https://central.example', null],
-    ['a shared view', () => openLink(link), true, 'https://other.example', 'Bearer link'],
-    ['a shared view without an address', () => openLink({ token: 'link' }), true,
-      'https://central.example', 'Bearer link'],
-    ['a shared view with a script for an address', () => openLink({ token: 'link', url: 'javascript:1' }),
-      true, 'https://central.example', 'Bearer link'],
+    ['a shared view', () => openLink('https://other.example'), true, 'https://other.example', 'Bearer link'],
+    ['a shared view without an address', () => openLink(), true, 'https://central.example', 'Bearer link'],
+    ['a shared view with a script for an address', () => openLink('javascript:1'), true, 'https://central.example', 'Bearer link'],
     ['a shared view as a guest, whose data no link may lead away', () => {
       removeSession()
-      openLink(link)
+      openLink('https://other.example')
     }, false, 'https://central.example', null],
-    ['a screen opened out of a shared view', () => {
-      screen.onTop = new Query({}, { ...handOnSharedView(openLink(link)) })
-    }, true, 'https://other.example', 'Bearer link'],
-    ['a form that was opened by its address above a shared view', () => {
-      openLink(link)
-      screen.onTop = new Query(link, {})
-    }, true, 'https://company.example', 'Bearer token-1'],
   ])('%s', async (_, prepare, needAuth, baseUrl, credential) => {
     prepare()
     await httpRequest({ url: '/api/Conf/queryglobal', method: 'GET' }, needAuth)
     expect(sent()).toEqual([`${baseUrl}/api/Conf/queryglobal`, credential])
   })
 
-  test('a change from below a shared view belongs to the reader', async () => {
-    openLink(link)
-    for (const trait of ['isChange', 'isBehind']) {
-      await httpRequest({ url: '/api/Order/orderedit', method: 'POST', [trait]: true })
-      expect(sent()).toEqual(['https://company.example/api/Order/orderedit', 'Bearer token-1'])
-    }
+  test('what goes on behind a shared view belongs to the reader', async () => {
+    openLink('https://other.example')
+    const ask = () => behindScreens(() => httpRequest({ url: '/api/Item/gethpimg', method: 'GET' }))
+    await ask()
+    expect(sent()).toEqual(['https://company.example/api/Item/gethpimg', 'Bearer token-1'])
     answer('', 401)
-    await expect(httpRequest({ url: '/api/Order/orderedit', method: 'POST', isChange: true })).rejects.toThrow(RequestEnded)
+    await expect(ask()).rejects.toThrow(RequestEnded)
     expect(shown()).toEqual([expired])
   })
 
   test('a shared link names one of the listed servers only', () => {
     settings.sharedViewHosts = ['example.com']
-    for (const [url, token] of [
+    for (const [url, address] of [
       ['https://a.example.com/', 'https://a.example.com/api/x'],
       ['https://badexample.com/', 'https://central.example/api/x'],
     ] as const) {
-      openLink({ token: 'link', url })
+      openLink(url)
       void httpRequest({ url: '/api/x', method: 'GET' })
-      expect(sent()[0]).toBe(token)
+      expect(sent()[0]).toBe(address)
     }
   })
 
@@ -222,11 +207,11 @@ describe('an expired session', () => {
   })
 
   test('of a shared view leaves the reader signed in', async () => {
-    openLink({ token: 'link' })
+    openLink()
     answer('', 401)
     await request()
     await vi.runAllTimersAsync()
-    expect(goBack).toHaveBeenCalledWith(Infinity)
+    expect(closePage).toHaveBeenCalledOnce()
     expect(readSession()).toEqual(session)
   })
 

@@ -1,6 +1,6 @@
 import { t } from '@/kw/locale'
 import { tell } from '@/kw/locale/dialogs'
-import { goBack, relaunch, setAside } from '@/platform/navigation'
+import { closePage, relaunch, setAside } from '@/platform/navigation'
 import { pictureFile } from '@/platform/pictures/pictureFiles'
 import { forgetAnswers, isAskingAhead, sendOnce } from './askAhead'
 import { readReply, withRows } from './readReply'
@@ -30,10 +30,23 @@ interface UploadOptions {
 /** Stands for an answer that is no JSON object. */
 const UNREADABLE: ApiReply = { status: undefined, resData: undefined }
 
+/** Set while something asks that goes on behind the screens. */
+let isBehindScreens = false
+
+/** For what goes on by itself, whatever page is open: a request goes out with the session of whoever has signed in. */
+export function behindScreens<T>(ask: () => Promise<T>): Promise<T> {
+  isBehindScreens = true
+  try {
+    return ask()
+  } finally {
+    isBehindScreens = false
+  }
+}
+
 /** Without `needAuth` goes what people do before they have an account: no token, and no session needed. */
 export async function httpRequest(options: RequestOptions, needAuth = true): Promise<HttpReply> {
-  const isReaders = options.isChange || options.isBehind
-  const credential = needAuth ? findCredential(isReaders) : undefined
+  const findCredential = isBehindScreens ? ownCredential : pageCredential
+  const credential = needAuth ? findCredential() : undefined
   if (needAuth && !credential) {
     if (!isAskingAhead()) void tellExpired()
     throw new RequestEnded()
@@ -53,7 +66,7 @@ export async function httpRequest(options: RequestOptions, needAuth = true): Pro
   const isOwn = isServersOwn(data)
   if (data.status || isOwn && options.isHandedBack?.(data)) return reply
   if (!isOwn && isExpiry(statusCode)) {
-    void tellExpired(credential, isReaders)
+    void tellExpired(credential, findCredential)
     throw new RequestEnded()
   }
   const text = data.msg || data.errorMsg || undefined
@@ -97,7 +110,7 @@ export async function uploadFile({ url, path, formData = {} }: UploadOptions): P
 
 /** For whatever goes to the central address with the session of its own accord: its user hears what follows. */
 export function sessionExpired(): RequestEnded {
-  void tellExpired(ownCredential())
+  void tellExpired(ownCredential(), ownCredential)
   return new RequestEnded()
 }
 
@@ -141,16 +154,9 @@ interface Credential {
   expire: () => void
 }
 
-/** Nothing is changed in a shared view: that `isReaders`, and comes from a screen below it, whose work a link has covered. */
-function findCredential(isReaders = false): Credential | undefined {
-  const view = isReaders ? undefined : readSharedView()
-  if (!view) return ownCredential()
-  return {
-    token: view.token,
-    baseUrl: withoutSlash(view.url),
-    isLeft: () => readSharedView()?.token !== view.token,
-    expire: () => goBack(Infinity),
-  }
+function pageCredential(): Credential | undefined {
+  const view = readSharedView()
+  return view ? { token: view.token, baseUrl: withoutSlash(view.url), isLeft: () => false, expire: closePage } : ownCredential()
 }
 
 function ownCredential(): Credential | undefined {
@@ -184,8 +190,8 @@ async function tellOnce(text: string): Promise<boolean> {
 }
 
 /** What a token that is no longer in use was refused concerns nobody: a host app may hand in the next one at any time. */
-async function tellExpired(refused?: Credential, isReaders = false): Promise<void> {
-  const isReplaced = () => findCredential(isReaders)?.token !== refused?.token
+async function tellExpired(refused?: Credential, findCredential = pageCredential): Promise<void> {
+  const isReplaced = () => findCredential()?.token !== refused?.token
   if (isReplaced()) return
   if (!await tellOnce('登录信息已失效，请重新登录') || isReplaced()) return
   if (refused) refused.expire()

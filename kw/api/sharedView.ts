@@ -1,28 +1,24 @@
-import { type Query, queryOnTop } from '@/platform/navigation'
+import { pageSession, type Query } from '@/platform/navigation'
 import { settings } from './settings'
 
 /** A document that a link shares is read with the link's own token, from the server that the link names. */
-interface SharedView {
+export interface SharedView {
   token: string
   url: string
 }
 
-const opened = new WeakMap<Query, SharedView>()
-
-/** For a screen that a link with a token has opened. */
-export function beginSharedView(query: Query): void {
-  const url = query.text('url')
-  opened.set(query, { token: query.text('token'), url: mayBeShared(url) ? url : settings.baseUrl })
+/**
+ * For a screen that a link from outside may open, or a shared document. When it belongs to a shared view, it shows and offers nothing
+ * that comes from the reader's own rights and settings.
+ */
+export function isSharedView(query: Query): boolean {
+  return query.value('session') !== undefined
 }
 
-/** The view to which a screen belongs: it has begun it, or it was opened out of it. */
-export function readSharedView(query = queryOnTop()): SharedView | undefined {
-  return query && (opened.get(query) ?? query.value<SharedView>('sharedView'))
-}
-
-/** What a screen hands on to every one that it opens. A link that is opened above it gets nothing. */
-export function handOnSharedView(query: Query): { sharedView?: SharedView } {
-  return { sharedView: readSharedView(query) }
+/** The one to which this page belongs. */
+export function readSharedView(): SharedView | undefined {
+  const view = pageSession<SharedView>()
+  return view && { ...view, url: mayBeShared(view.url) ? view.url : settings.baseUrl }
 }
 
 function mayBeShared(address: string): boolean {

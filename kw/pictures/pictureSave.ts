@@ -1,7 +1,7 @@
 import { gethpimg } from '@/kw/api/docHistoryApi'
 import { batchdelpic, copydocimagedelandord } from '@/kw/api/generalApi'
 import { getNewImg } from '@/kw/api/goodsApi'
-import { uploadFile } from '@/kw/api/http'
+import { behindScreens, uploadFile } from '@/kw/api/http'
 import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
 import { addhpimg, type PictureOwnerType } from '@/kw/api/orderDocApi'
 import { findProcessRecord } from '@/kw/api/reminderApi'
@@ -101,14 +101,14 @@ async function change(save: PictureSave, isResumed: boolean): Promise<ImageItem[
   const findMissing = () => missingOf(save, added, ({ pathArr }) => pathArr?.name)
 
   if (isCopy && !(isResumed && await hasPictures(save))) {
-    await takeOver(save, set.remianids.length, () => copydocimagedelandord({ ...set, ords: set.remianids }))
+    await takeOver(save, set.remianids.length, () => behindScreens(() => copydocimagedelandord({ ...set, ords: set.remianids })))
   }
   const missing = await uploadPictures(isResumed ? await findMissing() : added, {
     send: ({ ImageURL: path }) => uploadFile({ url: address(api.edithpimg_2_0), path }), findMissing, isOneByOne: !type, isResumed,
   })
   // Every upload that has arrived has taken the removed pictures away, too.
   if (missing.length < added.length) return missing
-  if (type && set.delids.length > 0) await insistOnAnswer(batchdelpic({ picids: set.delids }))
+  if (type && set.delids.length > 0) await insistOnAnswer(behindScreens(() => batchdelpic({ picids: set.delids })))
   else if (!type && (set.delids.length > 0 || added.length === 0)) await changeGoodsPictures(address(api.edithpimg_3_0))
   return missing
 }
@@ -140,8 +140,8 @@ async function missingOf(
 }
 
 async function storedRows({ hpid, type, within }: PictureSave): Promise<{ id: Id, fileName?: string }[]> {
-  if (type !== 'process') return (await (type ? gethpimg({ hpid, type }) : getNewImg({ hpid }))).data.resData.rows
-  return (await findProcessRecord(within!, hpid))?.docList ?? []
+  if (type === 'process') return (await behindScreens(() => findProcessRecord(within!, hpid)))?.docList ?? []
+  return (await behindScreens(() => type ? gethpimg({ hpid, type }) : getNewImg({ hpid }))).data.resData.rows
 }
 
 async function hasPictures(save: PictureSave): Promise<boolean> {

@@ -11,7 +11,7 @@ import { addPictures, savePictures } from './savePictures'
 
 const { sent, upload, answered } = vi.hoisted(() => ({ sent: [] as unknown[][], upload: vi.fn(), answered: vi.fn() }))
 vi.mock('@/kw/api/http', () => ({
-  RequestEnded: class extends Error {},
+  behindScreens: (ask: () => unknown) => ask(),
   httpRequest: async ({ url, data }: { url: string, data: unknown }) => {
     sent.push([url, data])
     return { data: { status: true, resData: answered() } }

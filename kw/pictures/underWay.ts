@@ -1,5 +1,4 @@
 import { ref, watch } from 'vue'
-import { onHide, onShow } from '@/platform/navigation'
 
 /** Saves of pictures go on behind the screens, one after the other, and screens show what they store. */
 let last: Promise<unknown> = Promise.resolve()
@@ -26,21 +25,7 @@ export async function inTurn<T>(work: () => Promise<T>): Promise<T> {
   return work()
 }
 
-/**
- * For what shows records with their pictures: those that were on their way when it was read are there now. A covered screen waits
- * until it shows again: a shared document may lie on top, in whose name it would ask.
- */
+/** For what shows records with their pictures: those that were on their way when it was read are there now. */
 export function onPicturesStored(reload: () => void): void {
-  let isOnTop = false
-  let hasNews = false
-  onShow(() => {
-    isOnTop = true
-    if (hasNews) reload()
-    hasNews = false
-  })
-  onHide(() => { isOnTop = false })
-  watch(ended, () => {
-    if (isOnTop) reload()
-    else hasNews = true
-  })
+  watch(ended, () => reload())
 }

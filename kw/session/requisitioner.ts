@@ -1,6 +1,6 @@
+import { isSharedView } from '@/kw/api/sharedView'
 import { isRequisitioner } from '@/kw/company/rights'
 import { type Query, useQuery } from '@/platform/navigation'
-import { isSharedView } from './sharedView'
 
 /**
  * Tells, in the setup of a screen, whether it is that of somebody who may only ask for things: nothing there leads into the

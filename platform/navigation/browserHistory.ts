@@ -81,6 +81,11 @@ export function followScreens(): void {
   steps = steps.then(catchUp).catch(() => undefined)
 }
 
+/** Ends when the browser has got to the screen on show. */
+export function historyFollows(): Promise<void> {
+  return steps
+}
+
 function notePassage(): void {
   const entries = configuration.wanted()
   const { address: to, ...entry } = entries.at(-1)!

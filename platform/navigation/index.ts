@@ -5,8 +5,8 @@ export {
   useDraft, usePath, useQuery, useSaved, useTitle, useUncovered,
 } from './lifeCycle'
 export {
-  beginWork, forgetWork, goBack, hasJustClosed, hasWork, isOpenedFromOutside, openScreen, type Path, type Paths, preloadScreen, queryOnTop,
-  redirectTo, relaunch, rememberTop, type ScreenAddress, setAside, startNavigation, switchTab,
+  beginWork, closePage, forgetWork, goBack, hasJustClosed, hasWork, isOpenedFromOutside, openScreen, pageSession, type Path, type Paths,
+  preloadScreen, queryOnTop, redirectTo, relaunch, rememberTop, type ScreenAddress, setAside, startNavigation, switchTab,
 } from './pageStack'
 export { parseAddress, parseTexts, Query, type QueryInput } from './query'
 export type { Route } from './screen'

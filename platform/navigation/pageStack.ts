@@ -1,6 +1,6 @@
 import { type Component, shallowReactive, watch } from 'vue'
-import { followScreens, type HistoryEntry, keysInHistory, startHistory } from './browserHistory'
-import { forgetScreens, forgetScreensOf, keepScreen, type KeptScreen, recallScreens } from './keptScreens'
+import { followScreens, type HistoryEntry, historyFollows, keysInHistory, startHistory } from './browserHistory'
+import { forgetScreens, forgetScreensOf, keepScreen, type KeptScreen, recallScreens, screensKept } from './keptScreens'
 import { coverLastTap, hasJustTapped, NOTICING_MS, watchTaps } from './lastTap'
 import { parseAddress, type Query, type QueryInput } from './query'
 import { type AwaitedAnswer, canSleep, newScreen, type Route, type Screen, wake } from './screen'
@@ -20,8 +20,8 @@ interface Configuration {
   firstScreen: () => ScreenAddress
   /** Every other address that comes from outside leads to the first screen. */
   mayBeLinked?: (address: string) => boolean
-  /** What a screen gives to each one that it opens, beside the query. */
-  handsOn?: (opener: Query) => QueryInput
+  /** The session that a link brings along. It begins a page of its own: all screens of a page ask the server in one name. */
+  sessionIn?: (address: string) => object | undefined
   /**
    * Hears of each screen whose code is still on its way: what it is going to ask can go out already. What this answers is called
    * when the screen closes.
@@ -48,6 +48,8 @@ export const mountedScreens = shallowReactive<Screen[]>([])
 export const current = shallowReactive<{ screen?: Screen }>({})
 
 let stack: Screen[] = []
+/** What this page has from a link, for its whole life. */
+let session: unknown
 /** The screens of those who have to sign in again, by their owner. */
 const waiting = new Map<string, Screen[]>()
 /** The lowest screen of the stack that the browser's history knows. */
@@ -72,12 +74,13 @@ export async function startNavigation(given: Configuration): Promise<void> {
   // The page may have gone before the browser had stored its latest screen.
   const top = key && known.has(key)
     ? revive([key], known)[0]!
-    : { ...createScreen(key ? window.location.hash : linkedAddress(), values), isPicker }
+    : { ...key ? createScreen(window.location.hash, values) : linkedScreen(), isPicker }
   if (entry.owner && entry.owner !== currentOwner()) {
     waiting.set(entry.owner, [...lower, { ...top, isAsleep: true }])
     setStack([createScreen(configuration.firstScreen())])
   } else {
     historyStart = Math.max(lower.length - position, 0)
+    session = top.values.session
     setStack([...lower, top])
   }
   watch(wantsBackKey, followScreens)
@@ -132,16 +135,17 @@ export function openScreen(address: ScreenAddress, query: QueryInput = {}): void
 export function push(address: string, query: QueryInput, answer?: AwaitedAnswer, isPicker = false): void {
   const route = findRoute(address)
   if (route.isTab) showTab(route, address, query)
-  else setStack([...stack, { ...createScreen(address, { ...handedOn(), ...query }), answer, isPicker }])
+  else setStack([...stack, { ...createScreen(address, { ...query, session }), answer, isPicker }])
 }
 
 /** The address comes from outside, and not from the screen on top. */
-async function followLink(address: string): Promise<void> {
-  const route = findRoute(address)
+async function followLink(): Promise<void> {
+  const screen = linkedScreen()
+  const { route, address } = screen
   const isClosing = (route.isTab || route.isEntry) && isEntering()
   if (isClosing && !await mayClose('link')) followScreens()
   else if (route.isTab) showTab(route, address)
-  else setStack([...stack, { ...createScreen(address), isLinked: true }])
+  else setStack([...stack, { ...screen, isLinked: true }])
 }
 
 function isEntering(): boolean {
@@ -166,7 +170,7 @@ export function redirectTo(address: ScreenAddress, query: QueryInput = {}): void
   const { answer, isLinked, isPicker } = replaced ?? {}
   // Its opener now waits for the new screen.
   if (replaced) replaced.answer = undefined
-  setStack([...stack.slice(0, -1), { ...createScreen(address, { ...handedOn(), ...query }), answer, isLinked, isPicker }])
+  setStack([...stack.slice(0, -1), { ...createScreen(address, { ...query, session }), answer, isLinked, isPicker }])
 }
 
 export function relaunch(address: ScreenAddress, query: QueryInput = {}): void {
@@ -189,6 +193,13 @@ function showTab(route: Route, address: string = route.path, query: QueryInput =
 
 export function goBack(steps = 1): void {
   if (steps < stack.length) setStack(stack.slice(0, -steps))
+  else goToFirstScreen()
+}
+
+/** Closes all that lies in the page of a link, and nothing below it. */
+export function closePage(): void {
+  const below = stack.slice(0, stack.findLastIndex((screen) => !isOfThisPage(screen)) + 1)
+  if (below.length > 0) setStack(below)
   else goToFirstScreen()
 }
 
@@ -222,6 +233,11 @@ export function isOpenedFromOutside(): boolean {
   return stack.length === 1 || Boolean(current.screen?.isLinked)
 }
 
+/** What all screens of this page have from the link that has begun it. */
+export function pageSession<T>(): T | undefined {
+  return session as T | undefined
+}
+
 export function queryOnTop(): Query | undefined {
   return current.screen?.query
 }
@@ -231,10 +247,23 @@ export async function preloadScreen(address: ScreenAddress): Promise<void> {
   await fetchCode(findRoute(address)).catch(() => undefined)
 }
 
-export function loadScreen({ route, query, unloaded }: Screen): Promise<Component> {
+export async function loadScreen(screen: Screen): Promise<Component> {
+  const { route, query, unloaded } = screen
+  if (!isOfThisPage(screen)) return beginPage()
   const forget = arrived.has(route) ? undefined : configuration.expects?.(route.path, query)
   if (forget) unloaded.add(forget)
   return fetchCode(route)
+}
+
+function isOfThisPage({ values }: Screen): boolean {
+  return JSON.stringify(values.session) === JSON.stringify(session)
+}
+
+/** The client loads anew with what lies on top by now. All else sleeps until somebody goes back to it. */
+async function beginPage(): Promise<never> {
+  await Promise.all([historyFollows(), screensKept()])
+  window.location.reload()
+  return new Promise(() => {})
 }
 
 async function fetchCode(route: Route): Promise<Component> {
@@ -253,7 +282,7 @@ function goToFirstScreen(): void {
 }
 
 function travelled(key: string | undefined, isBack: boolean): void {
-  if (key === undefined) return void followLink(linkedAddress())
+  if (key === undefined) return void followLink()
   if (isBack && (hasJustClosed() || takeBackKey())) return followScreens()
   const place = stack.findIndex((screen) => screen.key === key)
   if (place >= 0) setStack(stack.slice(0, place + 1))
@@ -262,9 +291,10 @@ function travelled(key: string | undefined, isBack: boolean): void {
   else followScreens()
 }
 
-function linkedAddress(): string {
+function linkedScreen(): Screen {
   const { hash } = window.location
-  return configuration.mayBeLinked?.(hash) ?? true ? hash : configuration.firstScreen()
+  const address = configuration.mayBeLinked?.(hash) ?? true ? hash : configuration.firstScreen()
+  return createScreen(address, { session: configuration.sessionIn?.(address) })
 }
 
 function wantedHistory(): HistoryEntry[] {
@@ -313,10 +343,6 @@ function takeBackKey(): boolean {
   return taker !== undefined
 }
 
-function handedOn(): QueryInput {
-  return current.screen && configuration.handsOn?.(current.screen.query) || {}
-}
-
 function createScreen(address: string, query?: QueryInput): Screen {
   return { ...newScreen(findRoute(address), address, query), owner: currentOwner() }
 }
@@ -337,8 +363,8 @@ function setStack(wanted: Screen[], keptTabs = mountedScreens.filter((screen) =>
   for (const screen of present) if (!known.has(screen)) keepScreen(screen.key, screen)
   const openers = screens.map(({ answer }) => answer?.opener)
   for (const screen of screens.slice(0, -ALWAYS_ALIVE)) screen.isAsleep ||= canSleep(screen) && !openers.includes(screen)
-  for (const screen of screens.slice(-ALWAYS_ALIVE)) if (screen === top || screen.isListening) wake(screen)
   stack = screens
+  for (const screen of screensInReach().slice(0, ALWAYS_ALIVE)) if (screen === top || screen.isListening) wake(screen)
   current.screen = top
   // In this order no living screen is ever moved in the document, which would scroll it back to its start.
   const living = [...present].filter(({ isAsleep }) => !isAsleep).sort((a, b) => a.number - b.number)
