@@ -73,21 +73,23 @@ export function withRate(line: DocumentLine, taxRate: Rate, rule: AmountRule): D
 }
 
 /**
- * A line with all that is open of it, at the total that was told for that. Servers may tell another one, that of the whole
- * document: then it is further from the price than rounding explains, and the price alone counts.
+ * A line with all that is open of it, at the totals that were told for that. Servers may tell others, those of the whole
+ * document: such a one is further from its price than rounding explains, and the price alone counts.
  */
 export function withOpenQuantity(line: DocumentLine, msl: number, { places }: AmountRule): DocumentLine {
-  const isOpenTotal = ({ price, total }: Side) => {
-    const parts = isNear(line[total], accMul(msl, line[price])) ? SEVERAL : 2
-    return isRounded(line[price], msl, line[total], places, parts)
+  const openTotal = ({ price, total }: Side) => {
+    const exact = accMul(msl, line[price])
+    const parts = isNear(line[total], exact) ? SEVERAL : 2
+    const isOpen = line[price] == null || isRounded(line[price], msl, line[total], places, parts)
+    return isOpen ? line[total] : roundTo(exact, places.zj)
   }
-  return isOpenTotal(net) && isOpenTotal(gross) ? { ...line, msl } : line
+  return { ...line, msl, zj: openTotal(net), taxzj: openTotal(gross) }
 }
 
 /** What is open of an order's line, as something of which parts are taken: together they cost what it does. */
 export function asAgreed(line: DocumentLine, rule: AmountRule): DocumentLine {
   const side = leading(line, rule)
-  if (!Number(line.msl) || line[side.price] == null) return line
+  if (line[side.price] == null) return line
   const { msl, dj, zj, taxdj, taxzj } = hasFigures(line, otherSide(side)) ? line : withOtherSide(line, side, rule)
   return { ...line, agreed: { msl, dj, zj, taxdj, taxzj } }
 }

@@ -29,6 +29,7 @@ test('lines of one item are chosen, changed and left out each for itself', () =>
 test('a line begins with what is open and what it costs; one that was entered keeps its amount', () => {
   const rule = { places, taxInclusive: false, hasTax: true, hasAmounts: true, defaultRate: 13 }
   expect(proposed(screw, rule)).toMatchObject({ msl: 4, zj: 40, taxRate: 13, taxdj: 11.3, taxzj: 45.2 })
+  expect(proposed({ ...screw, zj: 100, taxdj: 0, taxzj: 0 }, rule)).toMatchObject({ zj: 40, taxdj: 11.3, taxzj: 45.2 })
   expect(proposed({ ...screw, remainmsl: 1000, dj: 0, zj: 4 }, { ...rule, taxInclusive: true }))
     .toMatchObject({ msl: 1000, zj: 4, taxzj: 4.52 })
   expect(proposed({ ...screw, remainmsl: -1, dj: null }, rule)).toMatchObject({ msl: 0, dj: null })

@@ -55,7 +55,7 @@ export function stepped(line: DocumentLine, by: 1 | -1, { least, isPriced }: { l
 export function proposed(line: DocumentLine, rule: ListAmountRule): DocumentLine {
   const open = Math.max(Number(line.remainmsl ?? 0), 0)
   const priced = Number(line.msl) ? line : withOpenQuantity(line, open, rule)
-  const isTaxed = !rule.hasTax || line.taxzj != null
+  const isTaxed = !rule.hasTax || Number(line.taxzj)
   const taxed = isTaxed ? priced : withRate(priced, line.taxRate ?? rule.defaultRate, rule)
   return withQuantity(taxed, Number(line.msl) || open, rule)
 }

@@ -5,7 +5,6 @@ import {
 } from '@/kw/goods-lines'
 import { t } from '@/kw/locale'
 import { accAdd, subtr } from '@/platform/decimal'
-import { orderLine as readOrderLine } from './execution'
 
 type Company = Pick<CompanySettings, 'hasBatches' | 'mayRepeatGoods'>
 
@@ -35,16 +34,11 @@ export function atOrderPrices(lines: DocumentLine[], orderLines: DocumentLine[],
   return lines.reduce<DocumentLine[]>((done, line) => {
     const [ordered] = linesFor(orderLines, line)
     const isChanged = ordered && String(orderedPrice(line)) !== String(orderedPrice(ordered))
-    if (!isChanged || isPricedByHand(line, rule)) return [...done, line]
+    const isPricedByHand = !line.agreed && line.dj != null
+    if (!isChanged || isPricedByHand) return [...done, line]
     const { dj, zj, taxRate, taxdj, taxzj, agreed, record } = withQuantity(restOf(ordered, linesFor(done, line), rule), line.msl, rule)
     return [...done, { ...line, dj, zj, taxRate, taxdj, taxzj, agreed, record }]
   }, [])
-}
-
-function isPricedByHand(line: DocumentLine, rule: AmountRule): boolean {
-  if (line.agreed) return false
-  const untouched = taken(readOrderLine(line.record ?? {}, 0), line.msl, rule)
-  return (['dj', 'zj', 'taxRate', 'taxdj', 'taxzj'] as const).some((figure) => line[figure] !== untouched[figure])
 }
 
 /** What the order has asked when the line was made, without tax and with it. */
