@@ -4,38 +4,48 @@ import { answer, button, configure, goodsCard, plainGoods, settled, top } from '
 
 type End = 'Enter' | 'Tab' | ''
 
-const KEY_CODES: Record<string, number> = { Enter: 13, Tab: 9, ' ': 32 }
+/** Many send what ends a code by radio, later than the code. */
+interface Way { ms: number, end: End, late?: number }
+
+const KEY_CODES: Record<string, number> = { Enter: 13, Tab: 9, F8: 119, ' ': 32 }
 
 /**
  * Presses keys as a device does, a moment after whatever came before. They have their own times, however busy the machine is. Some
  * devices pause after the first one.
  */
-async function press(page: Page, keys: string[], ms: number, pause = 0): Promise<void> {
+async function press(page: Page, keys: string[], ms: number, { pause = 0, late = 0 } = {}): Promise<void> {
   const session = await page.context().newCDPSession(page)
   const length = pause + keys.length * ms
   await page.waitForTimeout(150 + length)
   const begun = (Date.now() - length) / 1000
-  await Promise.all(keys.flatMap((key, place) => {
+  const send = (key: string, place: number, delay = 0) => {
     const windowsVirtualKeyCode = KEY_CODES[key]
-    const text = key === 'Enter' ? '\r' : key === 'Tab' ? undefined : key
-    const timestamp = begun + (place && pause + place * ms) / 1000
+    const text = key === 'Enter' ? '\r' : key.length > 1 ? undefined : key
+    const timestamp = begun + (place && pause + place * ms + delay) / 1000
     const code = windowsVirtualKeyCode && key !== ' ' ? key : undefined
     return [
       session.send('Input.dispatchKeyEvent', { type: text ? 'keyDown' : 'rawKeyDown', key, code, text, windowsVirtualKeyCode, timestamp }),
       session.send('Input.dispatchKeyEvent', { type: 'keyUp', key, code, windowsVirtualKeyCode, timestamp: timestamp + 0.001 }),
     ]
-  }))
+  }
+  await Promise.all(keys.slice(0, late ? -1 : undefined).flatMap((key, place) => send(key, place)))
+  if (late) {
+    await page.waitForTimeout(late)
+    await Promise.all(send(keys.at(-1)!, keys.length - 1, late))
+  }
   await session.detach()
 }
 
+const promptly: Way[] = [5, 20, 30].flatMap((ms) => (['Enter', 'Tab', ''] as End[]).map((end) => ({ ms, end })))
+const late: Way[] = [5, 20, 30].flatMap((ms) => [60, 130].map((late) => ({ ms, end: 'Enter', late })))
+
 /** A paired scanner types a code, in one after the other of the ways in which they do. */
-function scannerOf(page: Page) {
-  const ways = ([5, 20, 30]).flatMap((ms) => (['Enter', 'Tab', ''] as End[]).map((end) => ({ ms, end })))
+function scannerOf(page: Page, ways = promptly) {
   let count = 0
   return async (code: string) => {
-    const { ms, end } = ways[count % ways.length]!
+    const { ms, end, late } = ways[count % ways.length]!
     count += 1
-    await press(page, [...code, ...end ? [end] : []], ms)
+    await press(page, [...code, ...end ? [end] : []], ms, { late })
   }
 }
 
@@ -47,130 +57,134 @@ async function type(page: Page, text: string): Promise<void> {
 const quantity = (place: Locator) => place.getByRole('textbox', { name: '数量' })
 const refused = (page: Page) => page.getByText('此处不能扫码')
 
-test('a working day with a scanner that types: each code is a scan, never a quantity, nor a yes', async ({ page, service, signIn, open }) => {
-  test.slow()
-  const { world } = service
-  configure(world, { 批次: '0', 禁止明细货品重复: '0', 启用可用库存: '0', 是否启用序列号: '0', 匹配方式: '1' })
-  const [warehouse] = world.warehouses
-  const goods = plainGoods(world).filter(({ hptm }) => hptm).slice(0, 14)
-  const stockOf = ({ id: hpid }: { id: number }) => world.ledger.stockOf({ hpid, ckid: warehouse!.id })
-  const scan = scannerOf(page)
-  await signIn()
+for (const [end, ways] of [['', promptly], [', and sends its Enter late', late]] as const) {
+  test(`a working day with a scanner that types${end}: each code is a scan, never a quantity, nor a yes`, async ({
+    page, service, signIn, open,
+  }) => {
+    test.slow()
+    const { world } = service
+    configure(world, { 批次: '0', 禁止明细货品重复: '0', 启用可用库存: '0', 是否启用序列号: '0', 匹配方式: '1' })
+    const [warehouse] = world.warehouses
+    const goods = plainGoods(world).filter(({ hptm }) => hptm).slice(0, 14)
+    const stockOf = ({ id: hpid }: { id: number }) => world.ledger.stockOf({ hpid, ckid: warehouse!.id })
+    const scan = scannerOf(page, ways)
+    await signIn()
 
-  await open('/pageC/addCkRk/addCkRk?pageType=rk')
-  await button(page, /^仓库/).click()
-  await top(page).getByText(warehouse!.ckName).click()
-  await scan(goods[0]!.hptm)
-  await expect(refused(page)).toBeVisible()
-  await button(page, '选择货品').click()
-  await settled(page)
-  const before = goods.map(stockOf)
-  const received = goods.map(() => 0)
-  for (let count = 0; count < 20; count += 1) {
-    const place = count % goods.length
-    const { hptm, hpmc } = goods[place]!
-    await scan(hptm)
-    const field = quantity(goodsCard(page, hpmc))
-    await expect(field).toBeFocused()
-    await expect(field).toHaveValue(received[place] ? String(received[place]) : '')
-    received[place] = count + 3
-    await type(page, String(count + 3))
-  }
-  await button(page, '添加完成').click()
-  await button(page, '保存').click()
-  await expect(button(page, '再来一单')).toBeVisible()
-  expect(goods.map(stockOf)).toEqual(before.map((stock, place) => stock + received[place]!))
-
-  // A count: the next item is scanned while the sheet of the last one is still open.
-  const [counted, next] = goods
-  const sheet = top(page).getByRole('dialog')
-  const shelf = Object.assign(world.locations[0]!, { name: 'A-01-02-03' })
-  await open('/pageC/addNewCheck/addNewCheck')
-  await button(page, '选择货品').click()
-  await answer(page, '请选择仓库')
-  await top(page).getByText(warehouse!.ckName, { exact: true }).first().click()
-  await scan(counted!.hptm)
-  await goodsCard(page, counted!.hpmc).click()
-  await button(page, '扫描库位').click()
-  await scan(shelf.name)
-  await expect(sheet).toContainText(shelf.name)
-  await quantity(sheet).click()
-  await type(page, '7')
-  await scan(next!.hptm)
-  await expect(refused(page)).toBeVisible()
-  await expect(quantity(sheet)).toHaveValue('7')
-  await sheet.getByRole('button', { name: '确定' }).click()
-  await scan(next!.hptm)
-  await expect(goodsCard(page, next!.hpmc)).toBeVisible()
-  await button(page, '添加完成').click()
-  await button(page, '保存').click()
-  await answer(page, '成功添加盘点单')
-  expect(world.stockCounts.at(-1)!.lines).toMatchObject([{ hpid: counted!.id, msl: 7 }])
-
-  // Shelves: goods, quantity, location.
-  const hpid = world.nextId()
-  const ckid = warehouse!.id
-  world.goods.push({ ...goods[0]!, id: hpid, hpmc: '手推车轮', hpbm: 'WHEEL-1', hptm: '6900000000017' })
-  world.ledger.book({ hpid, ckid, msl: 10, date: '2024-03-01 08:00:00', kind: 'rk' })
-  const places = ['Z-01', 'Z-02'].map((name) => {
-    const location = { id: world.nextId(), ckid, name, bz: '', stopped: false }
-    world.locations.push(location)
-    return location.id
-  })
-  const shelved = () => places.map((kwid) => world.ledger.stockOf({ hpid, ckid, kwid }))
-  const confirm = async (success: string) => {
-    await sheet.getByRole('button', { name: '确定' }).click()
-    const message = page.getByRole('dialog').last()
-    await expect(message).toContainText(success)
-    await scan('6900000000017')
+    await open('/pageC/addCkRk/addCkRk?pageType=rk')
+    await button(page, /^仓库/).click()
+    await top(page).getByText(warehouse!.ckName).click()
+    await scan(goods[0]!.hptm)
     await expect(refused(page)).toBeVisible()
-    await answer(page, success)
-    await expect(sheet).toBeHidden()
-  }
-  for (const [route, typed, name, success, expected] of [
-    ['/pageA/ground/ground', '3', 'Z-02', '上架成功', [0, 3]],
-    ['/pageA/shiftPark/shiftPark', '2', 'Z-01', '移库成功', [2, 1]],
-  ] as const) {
-    await open(route)
+    await button(page, '选择货品').click()
+    await settled(page)
+    const before = goods.map(stockOf)
+    const received = goods.map(() => 0)
+    for (let count = 0; count < 20; count += 1) {
+      const place = count % goods.length
+      const { hptm, hpmc } = goods[place]!
+      await scan(hptm)
+      const field = quantity(goodsCard(page, hpmc))
+      await expect(field).toBeFocused()
+      await expect(field).toHaveValue(received[place] ? String(received[place]) : '')
+      received[place] = count + 3
+      await type(page, String(count + 3))
+    }
+    await button(page, '添加完成').click()
+    await button(page, '保存').click()
+    await expect(button(page, '再来一单')).toBeVisible()
+    expect(goods.map(stockOf)).toEqual(before.map((stock, place) => stock + received[place]!))
+
+    // A count: the next item is scanned while the sheet of the last one is still open.
+    const [counted, next] = goods
+    const sheet = top(page).getByRole('dialog')
+    const shelf = Object.assign(world.locations[0]!, { name: 'A-01-02-03' })
+    await open('/pageC/addNewCheck/addNewCheck')
+    await button(page, '选择货品').click()
+    await answer(page, '请选择仓库')
+    await top(page).getByText(warehouse!.ckName, { exact: true }).first().click()
+    await scan(counted!.hptm)
+    await goodsCard(page, counted!.hpmc).click()
+    await button(page, '扫描库位').click()
+    await scan(shelf.name)
+    await expect(sheet).toContainText(shelf.name)
+    await quantity(sheet).click()
+    await type(page, '7')
+    await scan(next!.hptm)
+    await expect(refused(page)).toBeVisible()
+    await expect(quantity(sheet)).toHaveValue('7')
+    await sheet.getByRole('button', { name: '确定' }).click()
+    await scan(next!.hptm)
+    await expect(goodsCard(page, next!.hpmc)).toBeVisible()
+    await button(page, '添加完成').click()
+    await button(page, '保存').click()
+    await answer(page, '成功添加盘点单')
+    expect(world.stockCounts.at(-1)!.lines).toMatchObject([{ hpid: counted!.id, msl: 7 }])
+
+    // Shelves: goods, quantity, location.
+    const hpid = world.nextId()
+    const ckid = warehouse!.id
+    world.goods.push({ ...goods[0]!, id: hpid, hpmc: '手推车轮', hpbm: 'WHEEL-1', hptm: '6900000000017' })
+    world.ledger.book({ hpid, ckid, msl: 10, date: '2024-03-01 08:00:00', kind: 'rk' })
+    const places = ['Z-01', 'Z-02'].map((name) => {
+      const location = { id: world.nextId(), ckid, name, bz: '', stopped: false }
+      world.locations.push(location)
+      return location.id
+    })
+    const shelved = () => places.map((kwid) => world.ledger.stockOf({ hpid, ckid, kwid }))
+    const confirm = async (success: string) => {
+      await sheet.getByRole('button', { name: '确定' }).click()
+      const message = page.getByRole('dialog').last()
+      await expect(message).toContainText(success)
+      await scan('6900000000017')
+      await expect(refused(page)).toBeVisible()
+      await answer(page, success)
+      await expect(sheet).toBeHidden()
+    }
+    for (const [route, typed, name, success, expected] of [
+      ['/pageA/ground/ground', '3', 'Z-02', '上架成功', [0, 3]],
+      ['/pageA/shiftPark/shiftPark', '2', 'Z-01', '移库成功', [2, 1]],
+    ] as const) {
+      await open(route)
+      await settled(page)
+      await scan('6900000000017')
+      await quantity(sheet).click()
+      await type(page, typed)
+      await scan(name)
+      await expect(button(page, /^上架库位/)).toHaveText(name)
+      await expect(quantity(sheet)).toHaveValue(typed)
+      await confirm(success)
+      expect(shelved()).toEqual(expected)
+    }
+    await open('/pageA/undercarriage/undercarriage')
     await settled(page)
     await scan('6900000000017')
-    await quantity(sheet).click()
-    await type(page, typed)
-    await scan(name)
-    await expect(button(page, /^上架库位/)).toHaveText(name)
-    await expect(quantity(sheet)).toHaveValue(typed)
-    await confirm(success)
-    expect(shelved()).toEqual(expected)
-  }
-  await open('/pageA/undercarriage/undercarriage')
-  await settled(page)
-  await scan('6900000000017')
-  await top(page).locator('.place', { hasText: 'Z-01' }).click()
-  await scan('Z-02')
-  await answer(page, 'Z-01 → Z-02', '取消')
-  await expect(button(page, /^下架库位/)).toHaveText('Z-01')
-  await confirm('下架成功')
-  expect(shelved()).toEqual([0, 1])
+    await top(page).locator('.place', { hasText: 'Z-01' }).click()
+    await scan('Z-02')
+    await answer(page, 'Z-01 → Z-02', '取消')
+    await expect(button(page, /^下架库位/)).toHaveText('Z-01')
+    await confirm('下架成功')
+    expect(shelved()).toEqual([0, 1])
 
-  // A question is answered by a finger.
-  const { mvdh } = world.stockCounts.at(-1)!
-  await open('/pageC/docList/docList?current=2')
-  await top(page).locator('.document-card', { hasText: mvdh }).getByText('单据日期').click()
-  for (const end of ['Enter', 'Tab']) {
-    await button(page, '删除').click()
-    await expect(page.getByRole('dialog')).toContainText('是否删除该单据？')
-    await press(page, [...next!.hptm, end], 20)
-    await expect(refused(page)).toBeVisible()
-    await answer(page, '是否删除该单据？', '取消')
-  }
-  expect(world.stockCounts.at(-1)!.mvdh).toBe(mvdh)
+    // A question is answered by a finger.
+    const { mvdh } = world.stockCounts.at(-1)!
+    await open('/pageC/docList/docList?current=2')
+    await top(page).locator('.document-card', { hasText: mvdh }).getByText('单据日期').click()
+    for (const end of ['Enter', 'Tab']) {
+      await button(page, '删除').click()
+      await expect(page.getByRole('dialog')).toContainText('是否删除该单据？')
+      await press(page, [...next!.hptm, end], 20, { late: ways[0].late })
+      await expect(refused(page)).toBeVisible()
+      await answer(page, '是否删除该单据？', '取消')
+    }
+    expect(world.stockCounts.at(-1)!.mvdh).toBe(mvdh)
 
-  await open('/pageB/addSerialNum/addSerialNum')
-  const serialNos = Array.from({ length: 9 }, (_, place) => `SN-2024-${place}`)
-  await top(page).getByPlaceholder('输入序列号').click()
-  for (const serialNo of serialNos) await scan(serialNo)
-  await expect(top(page).locator('.list-row')).toHaveText(serialNos.map((serialNo, place) => `${place + 1}${serialNo}`))
-})
+    await open('/pageB/addSerialNum/addSerialNum')
+    const serialNos = Array.from({ length: 9 }, (_, place) => `SN-2024-${place}`)
+    await top(page).getByPlaceholder('输入序列号').click()
+    for (const serialNo of serialNos) await scan(serialNo)
+    await expect(top(page).locator('.list-row')).toHaveText(serialNos.map((serialNo, place) => `${place + 1}${serialNo}`))
+  })
+}
 
 test('figures take what fingers enter, however fast, and are untouched by a scan', async ({ page, service, signIn, open }) => {
   const { world } = service
@@ -210,9 +224,11 @@ test('figures take what fingers enter, however fast, and are untouched by a scan
   const figures = () => Promise.all([field, price, total].map((place) => place.inputValue()))
   const before = await figures()
   expect(before).toEqual(['3', expect.stringMatching(/^33\.33/), '100'])
-  for (const [place, end] of [[field, 'Enter'], [price, 'Tab'], [total, '']] as const) {
+  for (const [place, keys] of [
+    [field, [...goods!.hptm, 'Enter']], [price, [...goods!.hptm, 'Tab']], [total, [...goods!.hptm]], [field, [...'1020', 'F8']],
+  ] as const) {
     await place.click()
-    await press(page, [...goods!.hptm, ...end ? [end] : []], 20)
+    await press(page, [...keys], 20)
     await expect(refused(page)).toBeVisible()
     await expect(refused(page)).toBeHidden()
     await expect(place).toBeFocused()
@@ -238,7 +254,7 @@ test('a code is no quantity where it comes unevenly, nor where the last one is f
   configure(world, { 批次: '0', 禁止明细货品重复: '0', 启用可用库存: '0', 是否启用序列号: '0' })
   const [first, second, third] = plainGoods(world).filter(({ hptm }) => hptm)
   const scan = async ({ hptm, hpmc }: { hptm: string, hpmc: string }, pause?: number) => {
-    await press(page, [...hptm, 'Enter'], 15, pause)
+    await press(page, [...hptm, 'Enter'], 15, { pause })
     await expect(quantity(goodsCard(page, hpmc))).toBeFocused()
   }
   await signIn()

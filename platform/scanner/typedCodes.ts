@@ -4,18 +4,22 @@ import { useUncovered } from '@/platform/navigation'
 import { translate } from '@/platform/translate'
 
 /**
- * Scanners that are built into a phone, or paired with it, type what they read, wherever the focus is. Most end with Enter or Tab.
- * Nothing but their speed tells them from fingers.
+ * Scanners that are built into a phone, or paired with it, type what they read, wherever the focus is. Nothing but the speed of the
+ * characters tells them from fingers. Most end with Enter or Tab, which may come later and then does nothing else.
  */
 
-/** Fingers take longer for a key, on average. */
-const KEY_MS = 35
-/** After it, nothing more belongs to what was typed. */
-const PAUSE_MS = 100
+/** Other keys come around a code and within it, and count for nothing. */
+const ENDS = ['Enter', 'Tab', 'Backspace', 'Delete']
 const SHORTEST = 4
-/** Fingers may roll over a few keys, too. */
-const SHORTEST_WITHOUT_END = 8
-const MODIFIERS = ['Shift', 'CapsLock', 'Alt', 'AltGraph', 'Control']
+/** Fingers take longer for a key, on average … */
+const KEY_MS = 35
+/** … but may be as fast for a few keys; then at least one of them takes longer than this. */
+const FEW = 7
+const EACH_KEY_MS = 27
+/** After it, nothing more belongs to what was typed … */
+const PAUSE_MS = 100
+/** … but the key that ends a code. */
+const END_MS = 300
 
 interface Taker {
   take: (code: string) => void
@@ -39,7 +43,8 @@ interface Run extends Place {
   text: string
   begun: number
   latest: number
-  /** The code that it has turned out to be. */
+  longestGap: number
+  /** The code that it was taken for. */
   code?: string
   hasEnded: boolean
 }
@@ -86,17 +91,22 @@ function tellFigure(): void {
 
 function press(event: KeyboardEvent): void {
   const { key, timeStamp } = event
-  if (MODIFIERS.includes(key)) return
-  if (run && timeStamp - run.latest > PAUSE_MS) endRun()
-  if (run && (key === 'Enter' || key === 'Tab') && isCode(run, timeStamp)) return finish(run, event)
-  if (!isCharacter(event)) return endRun()
+  if (isCharacter(event)) return add(event)
+  if (!ENDS.includes(key)) return
+  if (run && timeStamp - run.latest < END_MS && isCode(run, timeStamp)) finish(run, event)
+  else endRun()
+}
 
-  if (!run || run.hasEnded) run = { ...placeOf(event), text: '', begun: timeStamp, latest: timeStamp, hasEnded: false }
-  else if (event.target !== run.field) move(run, event)
+function add(event: KeyboardEvent): void {
+  const { key, target, timeStamp } = event
+  if (run && (run.hasEnded || timeStamp - run.latest > PAUSE_MS)) endRun()
+  run ??= { ...placeOf(event), text: '', begun: timeStamp, latest: timeStamp, longestGap: 0, hasEnded: false }
+  if (target !== run.field) move(run, event)
   run.text += key
+  run.longestGap = Math.max(run.longestGap, timeStamp - run.latest)
   run.latest = timeStamp
   // On buttons and lists, keys do something: a space presses, or scrolls.
-  if (run.text.length > 1 && isFast(run) && !isEditable(event.target)) event.preventDefault()
+  if (run.text.length > 1 && isFast(run) && !isEditable(target)) event.preventDefault()
   clearTimeout(timer)
   timer = setTimeout(pause, PAUSE_MS)
 }
@@ -131,13 +141,8 @@ function stopTimer(): void {
 
 function pause(): void {
   timer = undefined
-  if (run && run.code !== run.text && run.text.length >= shortest(run) && isFast(run)) finish(run)
+  if (run && isCode(run)) take(run)
   else tellFigure()
-}
-
-/** Nobody types where nothing can stand, nor letters into a figure. */
-function shortest({ text, field, isFigure }: Run): number {
-  return isEditable(field) && !(isFigure && /[^\d.]/.test(text)) ? SHORTEST_WITHOUT_END : SHORTEST
 }
 
 /** A key that is held down repeats as fast as a scanner types. Input methods name no character, and what fills in a field no key. */
@@ -149,37 +154,57 @@ function isFast({ text, begun, latest }: Run): boolean {
   return text.length === 1 || (latest - begun) / (text.length - 1) < KEY_MS
 }
 
-function isCode({ text, code, begun }: Run, end: number): boolean {
-  return code === text || text.length >= SHORTEST && (end - begun) / text.length < KEY_MS
+function isCode(typed: Run, end = Infinity): boolean {
+  const { text, code, begun, longestGap } = typed
+  if (code === text) return true
+  if (text.length < SHORTEST) return false
+  // An end at the same speed is one more key, and no finger's.
+  return (end - begun) / text.length < KEY_MS || (mayBeTyped(typed) ? longestGap < EACH_KEY_MS : isFast(typed))
+}
+
+/** Nobody types where nothing can stand, nor letters into a figure. */
+function mayBeTyped({ text, field, isFigure }: Run): boolean {
+  return text.length <= FEW && isEditable(field) && !(isFigure && /[^\d.]/.test(text))
 }
 
 function isEditable(target: EventTarget | null): boolean {
   return target instanceof Element && target.matches(':read-write')
 }
 
-function finish(typed: Run, end?: KeyboardEvent): void {
+function finish(typed: Run, end: KeyboardEvent): void {
   stopTimer()
+  take(typed)
+  typed.hasEnded = true
+  if (isText(typed)) keepText(typed.field, end)
+  else hold(end)
+}
+
+function take(typed: Run): void {
   const { text, code, field, isFigure } = typed
-  Object.assign(typed, { code: text, hasEnded: end !== undefined, latest: end?.timeStamp ?? typed.latest })
-  // Its end may come late, or twice.
-  if (code === text) return hold(end)
-  const own = takers.find((taker) => taker.field?.value === field)
-  if (isEditable(field) && !own && !isFigure) return keepText(field, end)
-  hold(end)
+  typed.code = text
+  if (code === text || isText(typed)) return
   if (isFigure) restore(typed)
-  const taker = takers.findLast(({ isOffered }) => isOffered()) ?? own
+  const taker = takers.findLast(({ isOffered }) => isOffered()) ?? ownTaker(field)
   if (taker) taker.take(text)
   else void showToast(translate('此处不能扫码'))
 }
 
-function hold(end?: KeyboardEvent): void {
-  end?.preventDefault()
-  end?.stopImmediatePropagation()
+function isText({ field, isFigure }: Run): boolean {
+  return isEditable(field) && !isFigure && !ownTaker(field)
+}
+
+function ownTaker(field: HTMLElement): Taker | undefined {
+  return takers.find((taker) => taker.field?.value === field)
+}
+
+function hold(end: KeyboardEvent): void {
+  end.preventDefault()
+  end.stopImmediatePropagation()
 }
 
 /** What lies over a screen asks for an answer: a scanner gives none, unless Enter only begins a new line. */
-function keepText(field: HTMLElement, end?: KeyboardEvent): void {
-  if (end?.key !== 'Enter' || !field.closest('[role=dialog]') || field.matches('textarea:not([enterkeyhint])')) return
+function keepText(field: HTMLElement, end: KeyboardEvent): void {
+  if (end.key !== 'Enter' || !field.closest('[role=dialog]') || field.matches('textarea:not([enterkeyhint])')) return
   hold(end)
   field.blur()
 }
