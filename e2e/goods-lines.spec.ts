@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
-import { answer, button, configure, field, findGoods, goBackLater, goodsCard, holdAnswers, plainGoods, scan, top } from './steps'
+import { answer, button, configure, field, findGoods, goBackLater, goodsCard, holdAnswers, plainGoods, scan, scanAndGoOn, top } from './steps'
 
 const SELECTION = '/pageB/goods/SelectGoods/SelectGoods'
 const CART = '/pageB/goods/SelectGoods/goodCar/goodCar'
@@ -279,9 +279,7 @@ test('scan and confirm: a line has the location that was scanned for it, however
   configure(service.world, simple)
   const [first, second] = service.world.locations
   const scanAndConfirm = async (name: string) => {
-    await button(page, '扫描库位').click()
-    await page.getByPlaceholder('请输入条码').fill(name)
-    await page.getByPlaceholder('请输入条码').press('Enter')
+    await scanAndGoOn(page, '扫描库位', name)
     await confirm(page)
   }
   const sheet = top(page).getByRole('dialog')
@@ -308,6 +306,42 @@ test('scan and confirm: a line has the location that was scanned for it, however
   await expect(sheet).toBeHidden()
   await goodsCard(page, '安全帽').click()
   await expect(field(page, '库位')).toContainText(second!.name)
+})
+
+test('scan and type: a quantity belongs to what was scanned before it, however late the answer, and waits where there is none', async ({ page, service, signIn, open }) => {
+  configure(service.world, { ...simple, 匹配方式: '1' })
+  const goods = ['卷尺', '羊角锤', '安全帽', '反光背心', '订书机'].map((name) => service.world.goods.find(({ hpmc }) => hpmc === name)!)
+  const scanAndType = async (place: number, quantity: string) => {
+    await scanAndGoOn(page, '扫一扫', goods[place]!.hptm)
+    await expect(top(page).getByRole('textbox', { name: '数量' })).toBeFocused()
+    await page.keyboard.type(quantity, { delay: 50 })
+  }
+  const loseAnswer = () => page.route(/HpSelectItem/, async (route) => {
+    await page.waitForTimeout(1500)
+    await route.abort()
+  }, { times: 1 })
+  await signIn()
+  await open(address(SELECTION, { pageType: 'rk', ckid: 0 }))
+  await expect(goodsCard(page, '安全帽')).toBeVisible()
+  const release = await holdAnswers(page, /HpSelectItem/)
+  await scanAndType(0, '12')
+  await scanAndType(1, '7')
+  release()
+  await expect(goodsCard(page, '羊角锤').getByRole('textbox', { name: '数量' })).toHaveValue('7')
+  await page.keyboard.type('5')
+  await expect(goodsCard(page, '羊角锤').getByRole('textbox', { name: '数量' })).toHaveValue('75')
+
+  await loseAnswer()
+  await scanAndType(2, '3')
+  await scanAndType(3, '4')
+  await answer(page, `${goods[2]!.hptm}：请求失败，请检查网络或联系管理员`)
+  await loseAnswer()
+  await scanAndType(4, '6')
+  await button(page, '已选货品').click()
+  await button(page, /重试/).click()
+  await expect(goodsCard(page, '订书机').getByRole('textbox', { name: '数量' })).toHaveValue('6')
+  await button(page, '已选货品').click()
+  await expect(goodsCard(page, '').getByRole('status')).toHaveText(['12', '75', '4', '6'])
 })
 
 test('scan, quantity, next: each scanned item takes the number that is typed, whatever the list was narrowed to', async ({ page, service, signIn, open }) => {

@@ -116,10 +116,15 @@ export function save(page: Page, name = '保存'): Promise<void> {
 
 /** Scans, where there is no camera: the code is typed. */
 export async function scan(page: Page, buttonName: string, code: string): Promise<void> {
+  await scanAndGoOn(page, buttonName, code)
+  await settled(page)
+}
+
+/** The same without a look at what comes of it. */
+export async function scanAndGoOn(page: Page, buttonName: string, code: string): Promise<void> {
   await button(page, buttonName).click()
   await page.getByPlaceholder('请输入条码').fill(code)
   await page.getByPlaceholder('请输入条码').press('Enter')
-  await settled(page)
 }
 
 /** Searches a list of goods until one is left. */

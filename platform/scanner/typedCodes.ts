@@ -77,6 +77,11 @@ export function onceTyped(tell: () => void, forget: () => void): void {
   if (!run || !timer) tellFigure()
 }
 
+/** Resolves once it is clear of all keys whether they make up a code, and figures have been told. */
+export async function typingEnded(): Promise<void> {
+  while (timer) await new Promise((resolve) => { setTimeout(resolve, PAUSE_MS) })
+}
+
 /** No finger is there so soon after typing that fast: the code has yet to end. */
 function leave(): void {
   if (!run || !timer || run.text.length < SHORTEST || !isFast(run)) tellFigure()

@@ -4,11 +4,18 @@ import type { DocumentLine, ServerRow } from '../documentLine'
 import { readGoods } from '../serverLines'
 import type { ScannedGoods } from './scannedCode'
 
+/** What somebody has scanned, and the quantity that he has typed before it was found. */
+export interface Scan extends ScannedGoods {
+  /** Tells it from a further scan of the same code. */
+  number: number
+  typed?: string
+}
+
 /** What the goods list of a document shows. */
 export interface CatalogueFilter extends GoodsOrder {
   text: string
   /** Stands in for the typed text until another one is searched for. */
-  scanned?: ScannedGoods
+  scanned?: Scan
   fields: GoodsFilter
   /** Index of the goods type, with everything below it. */
   goodsType: string

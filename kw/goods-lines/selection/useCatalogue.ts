@@ -1,18 +1,20 @@
-import { computed, markRaw, ref } from 'vue'
+import { computed, markRaw, ref, shallowReactive } from 'vue'
 import { HpSelectItem } from '@/kw/api/goodsApi'
 import { getlyhpinfo, type ScrapSource } from '@/kw/api/scrapApi'
+import { RequestEnded } from '@/kw/api/requestEnded'
 import { readProfile } from '@/kw/api/session'
-import type { PagedResult } from '@/kw/api/types'
 import { companySettings } from '@/kw/company/company'
 import { isRequisitioner } from '@/kw/company/rights'
 import { emptyGoodsFilter, type GoodsFilter } from '@/kw/components/goodsFilter'
 import { type PageRequest, usePagedList } from '@/kw/components/usePagedList'
 import { type Kind, kinds } from '@/kw/documents/kinds'
 import { t } from '@/kw/locale'
+import { tell } from '@/kw/locale/dialogs'
 import { showToast } from '@/platform/feedback'
-import { type CatalogueFilter, goodsQuery, heldGoodsQuery, lineFromGoods } from './catalogue'
+import { typingEnded } from '@/platform/scanner/typedCodes'
+import { type CatalogueFilter, goodsQuery, heldGoodsQuery, lineFromGoods, type Scan } from './catalogue'
 import { lineRules } from '../lineRules'
-import type { DocumentLine, ServerRow } from '../documentLine'
+import type { DocumentLine } from '../documentLine'
 import { goodsScreens } from '../goodsScreens'
 import { cutScannedCode } from './scannedCode'
 
@@ -25,70 +27,82 @@ interface Origin {
 }
 
 /**
- * The goods that a document can take, each as the line it would start with. `onFound` hears of an item that a scanned
- * code names alone, with the quantity that the code holds: such a scan is as good as a tap.
+ * The goods that a document can take, each as the line it would start with. `onFound` hears of each item that a scanned code names
+ * alone, also when somebody has scanned the next one by then.
  */
 export function useCatalogue(
   kind: Kind,
   { warehouse, source, holder = '' }: Origin,
-  onFound: (goods: DocumentLine, quantity: number | null) => void,
+  onFound: (goods: DocumentLine, scan: Scan) => void,
 ) {
   const { startsInStock, isApplication: isSimple = false } = lineRules[kind]
   const filter: CatalogueFilter = {
     text: '', fields: emptyGoodsFilter, goodsType: '', isInStock: startsInStock, isInWarehouse: false,
   }
   const { canScan, pageSize } = goodsScreens(kind)
-  const list = usePagedList(source === 1 ? loadHeld : load, { filter, rowKey: source === 1 ? 'movedId' : 'hpid', pageSize })
+  const list = usePagedList(load, { filter, rowKey: source === 1 ? 'movedId' : 'hpid', pageSize })
   /** What stands in the search box. */
   const searchText = ref('')
-  const scans = ref(0)
+  let scans = 0
+  /** What has named one item. It is taken once, however often the list is brought up to date. */
+  const found = new WeakSet<CatalogueFilter>()
 
   async function load({ page, pageSize, filter: asked }: PageRequest<CatalogueFilter>) {
-    const context = {
-      warehouse, isSimple, canScan, direc: source === 3 ? kinds.rk.goodsCode : kinds[kind].goodsCode, profile: readProfile(),
-      isRequisitioner: isRequisitioner(),
-    }
-    return asLines((await HpSelectItem(goodsQuery(asked, page, pageSize, context))).data.resData)
+    const { data } = await (source === 1
+      ? getlyhpinfo(heldGoodsQuery(asked, page, pageSize, holder))
+      : HpSelectItem(goodsQuery(asked, page, pageSize, {
+        warehouse, isSimple, canScan, direc: source === 3 ? kinds.rk.goodsCode : kinds[kind].goodsCode, profile: readProfile(),
+        isRequisitioner: isRequisitioner(),
+      })))
+    const { rows, total } = data.resData
+    const goods = rows.map((row) => markRaw(lineFromGoods(row, warehouse)))
+    if (asked.scanned && page === 1 && !found.has(asked)) await take(asked, goods)
+    return { total, rows: goods }
   }
 
-  async function loadHeld({ page, pageSize, filter: asked }: PageRequest<CatalogueFilter>) {
-    return asLines((await getlyhpinfo(heldGoodsQuery(asked, page, pageSize, holder))).data.resData)
+  async function take(asked: CatalogueFilter, goods: DocumentLine[]): Promise<void> {
+    // The list takes the focus from where the quantity is being typed.
+    await typingEnded()
+    if (goods.length !== 1) return
+    found.add(asked)
+    onFound(goods[0]!, asked.scanned!)
   }
 
-  function asLines({ rows, total }: PagedResult<ServerRow>) {
-    return { total, rows: rows.map((row) => markRaw(lineFromGoods(row, warehouse))) }
-  }
-
-  async function show(change?: Partial<CatalogueFilter>): Promise<void> {
-    const shown = change ? list.narrow(change) : list.reload()
-    const asked = list.filter
-    await shown
-    const [goods] = list.rows
-    if (!asked.scanned || !companySettings().barcode.isCut || !goods || list.rows.length > 1) return
-    if (asked === list.filter) onFound(goods, asked.scanned.quantity || null)
+  function show(change?: Partial<CatalogueFilter>): Promise<void> {
+    return change ? list.narrow(change) : list.reload()
   }
 
   async function search(text: string): Promise<void> {
     const { scanned, text: searched } = list.filter
     if (text === '' ? !scanned && !searched : !text.trim()) return
-    if (text !== scanned?.code) await show({ text, scanned: undefined })
-    else await show()
+    await show(text === scanned?.code ? {} : { text, scanned: undefined })
   }
 
   /** Other searches would hide the goods that somebody holds in his hand. */
   async function scan(text: string): Promise<void> {
     const { isCut, goodsStart, goodsEnd, quantityStart, quantityEnd } = companySettings().barcode
-    const scanned = isCut
+    const { code, quantity } = isCut
       ? cutScannedCode(text, { goodsStart, goodsEnd, quantityStart, quantityEnd })
       : { code: text, quantity: 0 }
-    if (!scanned.code) {
+    if (!code) {
       void showToast(t('未识别到内容'))
       searchText.value = list.filter.scanned?.code ?? list.filter.text
       return
     }
-    searchText.value = scanned.code
-    scans.value += 1
-    await show({ scanned, text: '', fields: emptyGoodsFilter })
+    searchText.value = code
+    scans += 1
+    const scanned: Scan = shallowReactive({ code, quantity, number: scans })
+    let problem = '无相关内容'
+    const shown = show({ scanned, text: '', fields: emptyGoodsFilter })
+    const asked = list.filter
+    await shown.catch(() => { problem = '请求失败，请检查网络或联系管理员' })
+    if (found.has(asked)) return
+    // What has become of the last scan stands in the list.
+    if (list.filter.scanned !== scanned) {
+      if (!isCut && !scanned.typed) return
+      await tell(`${code}${t('：')}${t(problem)}`)
+    }
+    throw new RequestEnded()
   }
 
   async function filterBy(fields: GoodsFilter): Promise<void> {
@@ -96,14 +110,14 @@ export function useCatalogue(
     await show({ fields, scanned: undefined })
   }
 
-  /**
-   * The number of the last scan, where it has found one item: its quantity is what comes next. A code that may hold the
-   * quantity has opened the line instead.
-   */
-  const found = computed(() => {
-    const isFound = list.filter.scanned && !list.loading && list.rows.length === 1
-    return isFound && !companySettings().barcode.isCut ? scans.value : undefined
+  /** The last scan, until the server has answered. */
+  const awaited = computed(() => list.loading === 'start' ? list.filter.scanned : undefined)
+
+  /** The last scan, where it has found one item: its quantity is what comes next. Where a code may hold it, the line has opened. */
+  const shown = computed(() => {
+    const isAlone = !list.loading && list.rows.length === 1
+    return isAlone && !companySettings().barcode.isCut ? list.filter.scanned : undefined
   })
 
-  return { list, searchText, found, show, search, scan, filterBy }
+  return { list, searchText, awaited, shown, show, search, scan, filterBy }
 }
