@@ -17,6 +17,8 @@ export default defineConfig({
     viewport: { width: 390, height: 844 },
     locale: 'zh-CN',
     hasTouch: true,
+    // What nobody can tap is told by its own name, and not by the limit of the test.
+    actionTimeout: 30_000,
     launchOptions: { executablePath: findBrowser(), args: ['--no-sandbox'] },
     screenshot: 'only-on-failure',
     trace: process.env.CI ? 'on-first-retry' : 'off',
