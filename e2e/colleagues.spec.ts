@@ -355,8 +355,7 @@ test('what colleagues set up and attach beside what somebody changes stays', asy
   await top(page).getByRole('radiogroup', { name: '超过订单数量执行' }).getByRole('radio', { name: '允许', exact: true }).click()
   editing!.write(world, isWanted)
   await button(page, '立即生效').click()
-  await settled(page)
-  expect([exceeding!.read(world), editing!.read(world)]).toEqual([true, isWanted])
+  await expect.poll(() => [exceeding!.read(world), editing!.read(world)]).toEqual([true, isWanted])
 
   const record = processings(world).find(({ userId }) => userId === world.users[0]!.id)!
   const attached = () => world.pictures.filter(({ type, hpid }) => type === 'process' && hpid === record.id)

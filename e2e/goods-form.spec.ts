@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { api } from '@/kw/api/urls'
 import type { Goods, World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, choosePhotos, configure, dropPage, findGoods, loseAnswer, save, scan, top } from './steps'
+import { answer, button, choosePhotos, configure, dropPage, findGoods, holdAnswers, loseAnswer, save, scan, top } from './steps'
 
 const FORM = '/pageB/goods/add-goods/add-goods'
 
@@ -82,11 +82,7 @@ test('each warehouse has limits of its own', async ({ page, service, open }) => 
   await button(page, '确定').click()
   await expect(page.getByText('上限应大于下限')).toBeVisible()
   await field(page, '库存上限').fill('90.5')
-  let goOn = () => {}
-  await page.route(`**${api.gethpckupperandlowerinfo}*`, async (route) => {
-    await new Promise<void>((resolve) => { goOn = resolve })
-    await route.continue()
-  }, { times: 1 })
+  const goOn = await holdAnswers(page, /gethpckupperandlowerinfo/)
   await button(page, '确定').click()
   // Somebody who could leave now might open another warehouse, whose limits would go out.
   await expect(button(page, '取消')).toBeDisabled()

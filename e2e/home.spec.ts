@@ -25,16 +25,12 @@ for (const [user, shown] of Object.entries({
 }
 
 test('counters and settings arrive before the grid, whichever comes first', async ({ page, signIn }) => {
-  let answer = () => {}
-  await page.route('**/indexsummmarymsl', async (route) => {
-    await new Promise<void>((resolve) => { answer = resolve })
-    await route.continue()
-  })
+  const answerCounters = await holdAnswers(page, /indexsummmarymsl/)
   const settings = page.waitForResponse('**/queryglobal')
   const signedIn = signIn()
   await (await settings).finished()
   await expect(entries(page)).toHaveCount(0)
-  answer()
+  answerCounters()
   await signedIn
   await expect(entry(page, '入库')).toBeVisible()
   await expect(top(page).getByRole('button', { name: /^待办事项 [1-9]/ })).toBeVisible()

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { documentTabs } from '@/kw/documents/kinds'
 import { expect, test } from './fixtures'
-import { answer, button, findGoods, save, settled, top } from './steps'
+import { answer, button, findGoods, save, settled, top, tryAgain } from './steps'
 
 const LIST = '/pageC/docList/docList'
 
@@ -93,8 +93,7 @@ test('a document that an action has changed is grey until fresh data have come',
   await answer(page, '是否已完成入库？')
   await expect(outdated(page)).toContainText(document.mvdh)
   expect(document.status).toBe(4)
-  await page.unroute('**/apprkckhistoryquery_1_0')
-  await button(page, /重试/).click()
+  await tryAgain(page, '**/apprkckhistoryquery_1_0')
   await expect(card).toHaveCount(0)
 })
 
@@ -109,8 +108,7 @@ test('so is a record', async ({ page, service, signIn, open }) => {
   await removal.click()
   await answer(page, '确定删除该类型吗？')
   await expect(outdated(page)).toContainText('样品入库')
-  await page.unroute('**/queryIotype*')
-  await button(page, /重试/).click()
+  await tryAgain(page, '**/queryIotype*')
   await expect(removal).toHaveCount(0)
 })
 
@@ -165,8 +163,7 @@ test('so is whatever was changed over its list, or in a form of its own', async 
     })
     await make()
     await expect(outdated(page), change).toContainText(row)
-    await page.unroute(`**/${list}*`)
-    await button(page, /重试/).click()
+    await tryAgain(page, `**/${list}*`)
     await expect(outdated(page), change).toHaveCount(0)
   }
 })

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { sharedLink } from '@/service/sharedLink'
 import { expect, test } from './fixtures'
-import { answer, button, fillAccount, top } from './steps'
+import { answer, button, fillAccount, holdAnswers, settled, top } from './steps'
 
 /** What requests are signed with from now on. */
 function credentialsOf(page: Page): Set<string> {
@@ -29,6 +29,7 @@ test('another account in a second tab: the first says so and starts anew', async
   await signIn()
   await open('/pageC/addCkRk/addCkRk?pageType=rk')
   await expect(button(page, /其他信息/)).toBeVisible()
+  await settled(page)
   const sent = credentialsOf(page)
 
   const second = await context.newPage()
@@ -46,6 +47,7 @@ test('a form opened by its address above a shared link belongs to the reader', a
   await signIn('admin', '示例贸易')
   await open(new URL(sharedLink(service, document, baseURL!)).hash)
   await expect(top(page)).toContainText(document.mvdh)
+  await settled(page)
   const sent = credentialsOf(page)
   await open('/pageC/addCkRk/addCkRk?pageType=rk')
   await expect(button(page, /其他信息/)).toBeVisible()
@@ -54,11 +56,7 @@ test('a form opened by its address above a shared link belongs to the reader', a
 
 test('the answer to a sign-in whose screen has been left changes nothing', async ({ page }) => {
   await page.goto('/kw/')
-  let send = () => {}
-  await page.route('**/phonelogin', async (route) => {
-    await new Promise<void>((resolve) => { send = resolve })
-    await route.continue()
-  })
+  const send = await holdAnswers(page, /phonelogin/)
   await page.getByRole('button', { name: '授权手机号登录' }).click()
   const dialog = page.getByRole('dialog', { name: '授权手机号' })
   await dialog.getByRole('textbox').fill('13700000003')

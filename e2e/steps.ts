@@ -51,6 +51,14 @@ export async function holdAnswers(page: Page, questions: RegExp): Promise<() => 
   return release
 }
 
+/** The network is back: what has failed while these questions were held off is asked for once more. */
+export async function tryAgain(page: Page, questions: string): Promise<void> {
+  const again = button(page, /重试/)
+  await expect(again).toBeVisible()
+  await page.unroute(questions)
+  await again.click()
+}
+
 /** The server does what it is asked next by this operation, and nobody hears of it. */
 export function loseAnswer(page: Page, operation: string): Promise<unknown> {
   return page.route(`**/${operation}`, (route) => route.fetch().then(() => route.abort()), { times: 1 })

@@ -5,7 +5,7 @@ import { sharedLink } from '@/service/sharedLink'
 import { shipments } from '@/service/shipments'
 import type { StockDocument, World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, configure, top } from './steps'
+import { answer, button, configure, settled, top } from './steps'
 
 const AUDITED = '审核仓储'
 
@@ -223,6 +223,7 @@ test('a shared link opens read-only and leaves the reader\'s own session alone',
   await expect(page).toHaveURL(/orderDetails/)
   await page.goBack()
   await expect(top(page)).toContainText(document.mvdh)
+  await settled(page)
   expect(new Set(tokens)).toEqual(new Set([view]))
 
   tokens.length = 0

@@ -5,7 +5,7 @@ import { callOperation } from '@/service/callOperation'
 import type { Service } from '@/service/server'
 import type { Goods, StockDocument, World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, choosePhotos, configure, dropPage, findGoods, goodsCard, loseAnswer, plainGoods, save, scan, top } from './steps'
+import { answer, button, choosePhotos, configure, dropPage, findGoods, goodsCard, loseAnswer, plainGoods, save, scan, top, tryAgain } from './steps'
 
 type Open = (route: string) => Promise<void>
 
@@ -283,8 +283,7 @@ test('an edit keeps what identifies the document and offers the approval', async
   await open(`/pageC/addCkRk/addCkRk?pageType=rk&mvdh=${document.mvdh}&edit=true`)
   await expect(button(page, '选择货品')).toBeDisabled()
   await expect(top(page).getByRole('textbox')).toHaveCount(0)
-  await page.unroute(`**${api.rkckbind}*`)
-  await top(page).getByText('重试').click()
+  await tryAgain(page, `**${api.rkckbind}*`)
   await expect(top(page).getByRole('textbox', { name: '单据编号' })).toBeDisabled()
   await save(page)
   await expect(page.getByText('备注不能为空')).toBeVisible()
