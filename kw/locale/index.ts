@@ -17,13 +17,18 @@ export function wordFor(place: string, text: string): string {
   return activeDictionary()?.get(place + text) ?? t(text)
 }
 
-/** What follows the number of a document's lines. */
-export function lineWord(count: number): string {
-  return wordFor(count === 1 ? '一' : '多', '条')
+/** What follows a number: English tells one from many. */
+export function countWord(count: number, unit: string): string {
+  return wordFor(count === 1 ? '一' : '多', unit)
 }
 
+export function countOf(count: number, unit: string): string {
+  return `${wordFor(`多${unit}`, '共')} ${count} ${countWord(count, unit)}`.trim()
+}
+
+/** How many lines a document has. */
 export function lineCount(count: number): string {
-  return `${wordFor('多条', '共')} ${count} ${lineWord(count)}`.trim()
+  return countOf(count, '条')
 }
 
 /** Two looked-up texts as one: English sets its words apart. */

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { computed } from 'vue'
-import { activeLanguage, lineCount, setLanguage, t, wordFor } from './index'
+import { activeLanguage, countOf, lineCount, setLanguage, t, wordFor } from './index'
 import english from './en_US'
 
 beforeEach(() => setLanguage('zh_CN'))
@@ -37,6 +37,8 @@ test('a word says what it does in its place', async () => {
   expect(['是否撤销单据？', '是否删除该单据？'].map((question) => [wordFor(question, '取消'), wordFor(question, '确定')]))
     .toEqual([['Keep', 'Revoke'], ['Cancel', 'OK']])
   expect([lineCount(1), lineCount(4)]).toEqual(['1 line', '4 lines'])
+  expect([countOf(1, '种'), countOf(4, '种'), countOf(1, '笔'), countOf(75, '笔'), countOf(2, '人')])
+    .toEqual(['1 type', '4 types', '1 entry', '75 entries', '2'])
   await setLanguage('zh_CN')
   expect(lineCount(4)).toBe('共 4 条')
 })
