@@ -66,7 +66,7 @@ test('goods are sent with a note, which is changed once and then signed for on a
   await signInAsKeeper(other, baseURL!)
   await scan(other, '扫一扫', JSON.stringify({ code: '01', doc: note.shipmentNo }))
   await expect(top(other)).toContainText('滨江路 8 号')
-  await expect(top(other).locator('.totals')).toContainText('25条总数量 325')
+  await expect(top(other).locator('.totals')).toContainText(/25条总数量\s*325/)
   await expect.poll(async () => {
     await top(other).locator('[data-scroll-area]').evaluate((area) => area.scrollTo(0, area.scrollHeight))
     return top(other).locator('.line-card').last().innerText()

@@ -102,7 +102,7 @@ test('people see what concerns them: their own documents, and no amounts without
   await signIn('keeper')
   await open(`${LIST}?current=0&ismydoc=true`)
   await expect(top(page).locator('.document-card')).toHaveCount(1)
-  await expect(card(page, mine)).toContainText('金额（不含税） ****')
+  await expect(card(page, mine)).toContainText('金额不含税 ****')
 })
 
 test('a swipe turns to the next kind, unless something else takes it', async ({ page, signIn, open }) => {

@@ -106,7 +106,7 @@ test('who may see his own sales orders only sees these, without prices, and may 
   await signIn('keeper')
   await open(`${SALES}?onlyApply=true`)
   await expect(top(page).locator('.document-card')).toHaveCount(1)
-  await expect(card(page, order)).toContainText('金额（含税） ****')
+  await expect(card(page, order)).toContainText('金额含税 ****')
   await expect(card(page, order)).not.toContainText('付款进度')
   await card(page, order).getByRole('button', { name: '审核' }).click()
   await answer(page, '当前账号无此权限')

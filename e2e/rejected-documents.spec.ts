@@ -32,7 +32,7 @@ test('rejected documents of every kind come back to their auditors, and the next
   ] as const) {
     await expect(chosen(page)).toHaveText(kind)
     await expect(cards(page)).toHaveCount(1)
-    if (kind === '1 采购单') await expect(cards(page)).toContainText(/金额（不含税）.*已付全款/)
+    if (kind === '1 采购单') await expect(cards(page)).toContainText(/金额不含税.*已付全款/)
     await cards(page).getByRole('button', { name: '重新提交' }).click()
     await answer(page, question)
   }
