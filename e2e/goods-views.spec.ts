@@ -132,6 +132,7 @@ test('the inventory by warehouse and location, with a filter that is always seen
   await expect(found.getByRole('listitem').filter({ hasText: location.name }))
     .toContainText(String(world.ledger.stockOf({ hpid: goods.id, ckid: warehouse.id, kwid: location.id })))
   await expect(button(page, '仅显示有库存')).toHaveAttribute('aria-pressed', 'true')
+  await expect(button(page, '仅显示有库存')).toBeInViewport({ ratio: 1 })
 
   await button(page, '选择库位').click()
   await top(page).getByRole('button', { name: location.name }).click()
