@@ -24,8 +24,8 @@ export async function chooseWarehouse(
   present: Choice, take?: (warehouse: WarehouseRow) => void, side?: { id: 'dc' | 'dr', TransmType: 0 | 1 },
 ): Promise<Choice | undefined> {
   const warehouse = await pickWarehouse({ ...side, isshowstop: false })
-  // Some servers write ids as texts.
-  if (!warehouse || String(warehouse.id) === String(present.id)) return undefined
+  // Some servers write ids as texts, or tell a document's warehouse without its name.
+  if (!warehouse || present.name && String(warehouse.id) === String(present.id)) return undefined
   take?.(warehouse)
   return { id: warehouse.id, name: warehouse.ckName }
 }
