@@ -128,7 +128,8 @@ test('where pages, templates or a size are missing, there is a word and a way on
   expect(Math.min(...(await dots(pages(page))).split('\n').map((row) => row.indexOf('#')).filter((place) => place >= 0))).toBe(16)
 
   await button(page, '打印').click()
-  await choosePrinter(page, '模拟打印机')
+  await choosePrinter(page, '模拟打印机（第2张中途断开）')
+  await button(page, '+').click()
   await field(page, '标签尺寸').click()
   await button(page, '自定义').click()
   await page.getByRole('textbox', { name: '宽度' }).fill('60')
@@ -136,6 +137,15 @@ test('where pages, templates or a size are missing, there is a word and a way on
   await answer(page, '自定义')
   await expect(field(page, '标签尺寸')).toContainText('60*40mm')
   await button(page, '确认打印').click()
+  await answer(page, '打印第2张失败')
+  await expect(tray(page).locator('canvas')).toHaveAttribute('width', String(60 * 8))
+  await tray(page).getByRole('button', { name: '关闭' }).click()
+  // The second label is of the same size, whatever is set by now.
+  await button(page, '打印').click()
+  await choosePrinter(page, '模拟打印机')
+  await expect(field(page, '标签尺寸')).toContainText('77*30mm')
+  await button(page, '确认打印').click()
+  await answer(page, '还剩 1 / 2', '接着打印')
   await expect(tray(page).locator('canvas')).toHaveAttribute('width', String(60 * 8))
 })
 

@@ -1,8 +1,9 @@
 import { expect, it } from 'vitest'
+import { defaultSize } from './paperSize'
 import { PrintJob } from './printJob'
 
 it('prints all copies of a page before the next one, and goes on with the label that failed', async () => {
-  const job = new PrintJob(2, 3)
+  const job = new PrintJob(2, 3, defaultSize)
   const events: string[] = []
   const print = (failing?: number) => job.run(async (page) => {
     if (job.done === failing) throw new Error('Gone')
@@ -16,7 +17,7 @@ it('prints all copies of a page before the next one, and goes on with the label 
 })
 
 it('stops behind the label that is being printed', async () => {
-  const job = new PrintJob(1, 1e9)
+  const job = new PrintJob(1, 1e9, defaultSize)
   await job.run(async () => { job.isStopped = job.copy === 2 }, () => undefined)
   expect(job.done).toBe(2)
 })

@@ -1,14 +1,17 @@
+import type { PaperSize } from './paperSize'
+
 /** Every copy of the first page, then those of the next. */
 export class PrintJob {
   /** Labels that have come out, over all pages: here an interrupted job goes on. */
   done = 0
   isStopped = false
 
-  constructor(readonly pages: number, readonly copies: number) {}
+  /** For documents without a size of their own, `size` is that of the labels. */
+  constructor(readonly pages: number, readonly copies: number, readonly size: PaperSize) {}
 
   /** One that was kept as a mere record. */
-  static from(record: Pick<PrintJob, 'pages' | 'copies' | 'done'>): PrintJob {
-    return Object.assign(new PrintJob(record.pages, record.copies), { done: record.done })
+  static from(record: Pick<PrintJob, 'pages' | 'copies' | 'size' | 'done'>): PrintJob {
+    return Object.assign(new PrintJob(record.pages, record.copies, record.size), { done: record.done })
   }
 
   get total(): number {

@@ -6,7 +6,7 @@ import { useDraft } from '@/platform/navigation'
 import type { DotPicture } from './dots'
 import { labelCommands } from './labelCommands'
 import { chosenPrinter, type LabelPrinter } from './labelPrinter'
-import type { PaperSize } from './paperSize'
+import { defaultSize, type PaperSize } from './paperSize'
 import { PrintJob } from './printJob'
 
 /** What the printer settings ask for. */
@@ -26,7 +26,7 @@ declare module '@/platform/navigation' {
 
 /** Prints on the chosen printer. What has not come out waits for the next time. */
 export function usePrinting() {
-  const latest = ref(new PrintJob(0, 0))
+  const latest = ref(new PrintJob(0, 0, defaultSize))
   const isPrinting = ref(false)
   if (useDraft('job', latest, { isEntry: false })) latest.value = PrintJob.from(latest.value)
   onBeforeUnmount(stop)
@@ -35,10 +35,12 @@ export function usePrinting() {
     latest.value.isStopped = true
   }
 
-  async function print(pages: DotPicture[], { copies, offset }: PrintOrder): Promise<void> {
-    const anew = new PrintJob(pages.length, copies)
+  /** `draw` gives the pages in the size of the labels: what is left of a job has its own. */
+  async function print(count: number, draw: (size: PaperSize) => DotPicture[], { copies, offset, size }: PrintOrder): Promise<void> {
+    const anew = new PrintJob(count, copies, size)
     const current = latest.value.isUnfinished ? await goOnWith(latest.value, anew) : anew
     if (!current) return
+    const pages = draw(current.size)
     current.isStopped = false
     latest.value = current
     isPrinting.value = true
