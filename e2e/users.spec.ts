@@ -240,9 +240,9 @@ test('a user whose form the phone has dropped while he was on his way is there w
   const keeper = service.world.users.find(({ userid }) => userid === 'keeper')!
   await signIn()
   await page.route('**/edituserinit*', () => undefined, { times: 1 })
-  const warehouses = page.waitForResponse('**/norightckquesy*')
+  const underWay = [page.waitForRequest('**/edituserinit*'), page.waitForResponse('**/norightckquesy*')]
   await open(`/pageA/userManage/addUser/addUser?userid=${keeper.id}`)
-  await warehouses
+  await Promise.all(underWay)
   await dropPage(page)
   await expect(field(page, '手机号').getByRole('textbox')).toHaveValue(keeper.phoneNo)
   await expect(button(page, '指定仓库')).toHaveAttribute('aria-pressed', 'true')
