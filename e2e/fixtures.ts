@@ -5,6 +5,7 @@ import { test as base, expect, type Page } from '@playwright/test'
 import type { Settings } from '@/kw/api/settings'
 import { createService, type Service } from '@/service/server'
 import { fillAccount, followRequests, settled } from './steps'
+import { tapLikePeople } from './tapLikePeople'
 
 interface Fixtures {
   /** A company's server of this test's own: its data may be read and changed. */
@@ -42,6 +43,7 @@ export const test = base.extend<Fixtures, { stage: Stage }>({
   baseURL: async ({ stage }, use) => use(stage.address),
   page: async ({ page }, use) => {
     followRequests(page)
+    tapLikePeople(page)
     await use(page)
   },
   consoleErrors: [async ({ page }, use) => {

@@ -2,6 +2,7 @@ import { expect, type Page, test } from '@playwright/test'
 import { fileURLToPath } from 'node:url'
 import { createServer, type ViteDevServer } from 'vite'
 import { dropPage, top } from './steps'
+import { tapLikePeople } from './tapLikePeople'
 
 interface Stage {
   log: string[]
@@ -30,6 +31,7 @@ test.beforeAll(async () => {
   address = server.resolvedUrls!.local[0]
 })
 test.afterAll(() => server.close())
+test.beforeEach(({ page }) => tapLikePeople(page))
 
 const heading = (page: Page) => top(page).locator('h1')
 

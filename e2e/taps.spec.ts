@@ -75,6 +75,27 @@ test('slow reading holds nobody up; a slow save holds taps, the back key and wha
   expect(service.log.filter(({ operation }) => operation === 'addHplb')).toHaveLength(1)
 })
 
+test('where nothing is decided, hurried taps lead on and back, and a swipe scrolls where the finger has just tapped', async ({ page, signIn, open }) => {
+  await page.clock.install()
+  await signIn()
+  const entry = (await top(page).getByText('采购单列表', { exact: true }).boundingBox())!
+  const [x, y] = [entry.x + entry.width / 2, entry.y + entry.height / 2]
+  await page.touchscreen.tap(x, y)
+  await top(page).locator('.document-card').first().waitFor()
+  const session = await page.context().newCDPSession(page)
+  await session.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }] })
+  for (const way of [50, 100, 150]) await session.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [{ x, y: y - way }] })
+  await session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  const scrolled = await top(page).locator('.rows').evaluateAll((lists) => lists.map(({ scrollTop }) => scrollTop))
+  expect(Math.max(...scrolled)).toBeGreaterThan(100)
+
+  await open('/pageA/order/saleList/saleList')
+  await open('/pageC/docList/docList')
+  await expect(top(page).getByRole('heading', { name: '单据列表' })).toBeVisible()
+  await tapHurriedly(page, button(page, '返回'), [300, 300])
+  await expect(page).toHaveURL(/#\/pages\/index/)
+})
+
 test('a second tap does not hit what has moved under the finger', async ({ page, service, signIn, open }) => {
   configure(service.world, { 批次: '0', 禁止明细货品重复: '0', 是否启用序列号: '0' })
   for (const goods of service.world.goods) goods.hpsx = null
@@ -170,8 +191,6 @@ test('who taps for goods until a copied document has come gets there, and books 
   const { x, y, width, height } = (await button(page, '选择货品').boundingBox())!
   release()
   await expect(button(page, '已选货品')).toBeVisible()
-  // Longer than a second tap on the same place is held back.
-  await page.waitForTimeout(600)
   await page.mouse.click(x + width / 2, y + height / 2)
   await expect(button(page, '添加完成')).toBeVisible()
   expect(log.filter(({ operation }) => operation === 'addrk')).toEqual([])

@@ -3,7 +3,7 @@ import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
 import { useAttempt } from '@/kw/components/useAttempt'
 import { tell } from '@/kw/locale/dialogs'
 import { showToast } from '@/platform/feedback'
-import { coverLastTap, keepDraftsOnce } from '@/platform/navigation'
+import { keepDraftsOnce } from '@/platform/navigation'
 import { type CustomCaption, isEmpty } from './customFields'
 import type { CustomField, FieldDisplay } from './formFields'
 import { type ColumnOf, formPages, type PageName } from './formPages'
@@ -42,8 +42,6 @@ export function useHeaderForm<Header extends HeaderRecord, Page extends PageName
   const isReady = ref(!table.loadRecord)
   const record = useAttempt(async () => {
     await table.loadRecord?.()
-    // The button that saves wakes up with the record, perhaps under the finger that has opened the form.
-    coverLastTap()
     isReady.value = true
   })
   if (!isReady.value) {

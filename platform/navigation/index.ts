@@ -1,5 +1,5 @@
 export { announce, type Answers, onAnnounced, openPicker, useAnswer } from './answers'
-export { coverLastTap, NOTICING_MS } from './lastTap'
+export { noteChange } from './lastTap'
 export {
   isOpenedAlone, keepDraftsOnce, onHide, onReturn, onShow, onUnload, rememberScreen, rememberStack, storeDrafts, useBackKey, useClose,
   useDraft, usePath, useQuery, useSaved, useTitle, useUncovered,

@@ -1,32 +1,43 @@
 // @vitest-environment happy-dom
-import { afterEach, expect, it, vi } from 'vitest'
-import { coverLastTap, watchTaps } from './lastTap'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { noteChange, watchTaps } from './lastTap'
 
+const heard = vi.fn()
+watchTaps((target) => target.id === 'save')
+document.addEventListener('click', heard)
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  document.body.innerHTML = '<div class="screen"><button id="next"></button><button id="save"></button></div>'
+})
 afterEach(() => void vi.useRealTimers())
 
-function tap(timeStamp: number, clientX = 100): void {
-  const event = new PointerEvent('pointerdown', { clientX, clientY: 700 })
-  Object.defineProperty(event, 'timeStamp', { value: timeStamp })
-  window.dispatchEvent(event)
+/** Whether it counts. A busy phone hears `late` of it. */
+function tap(id: string, { clientX = 100, late = 0 } = {}): boolean {
+  const button = document.getElementById(id)!
+  document.elementFromPoint = () => button
+  const event = new MouseEvent('click', { clientX, clientY: 700, detail: 1, bubbles: true, cancelable: true })
+  Object.defineProperty(event, 'timeStamp', { value: performance.now() - late })
+  heard.mockClear()
+  button.dispatchEvent(event)
+  return heard.mock.calls.length > 0
 }
 
-it('keeps hurried taps off also where a busy phone hears of them late', () => {
-  vi.useFakeTimers()
-  const isCovered = () => document.querySelector('.last-tap') !== null
-  watchTaps()
-  const start = performance.now()
-  tap(start)
-  coverLastTap()
+it('lets a hurried tap decide nothing that has just come, however often it is repeated and however late it is heard', () => {
+  expect(tap('next')).toBe(true)
+  vi.advanceTimersByTime(5000)
+  noteChange()
+  expect(tap('save')).toBe(false)
+  vi.advanceTimersByTime(400)
+  expect(tap('save')).toBe(false)
   vi.advanceTimersByTime(700)
-  expect(isCovered()).toBe(false)
+  expect(tap('save', { late: 300 })).toBe(false)
+  expect(tap('save', { clientX: 300 })).toBe(true)
 
-  // Something else, tapped twice on purpose.
-  tap(start + 300, 300)
-  tap(start + 350, 300)
-  expect(isCovered()).toBe(false)
-  tap(start + 400)
-  expect(isCovered()).toBe(true)
-  vi.advanceTimersByTime(700)
-  tap(start + 1400)
-  expect(isCovered()).toBe(false)
+  vi.advanceTimersByTime(1000)
+  noteChange()
+  vi.advanceTimersByTime(600)
+  expect(tap('save', { clientX: 300 })).toBe(true)
+  vi.advanceTimersByTime(100)
+  expect(tap('save', { clientX: 300 })).toBe(true)
 })

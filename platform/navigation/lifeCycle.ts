@@ -1,6 +1,5 @@
 import { inject, type InjectionKey, isRef, nextTick, onBeforeUnmount, onMounted, onUnmounted, type Ref, watch } from 'vue'
 import { keepLatest, screensKept } from './keptScreens'
-import { isCovered } from './lastTap'
 import { closeCovered, current, goBack, isLowest, keepDraft, noteClosing, noteSaved, setTitle, topLayer } from './pageStack'
 import type { Query } from './query'
 import type { Screen } from './screen'
@@ -127,8 +126,8 @@ export function useDraft(name: string, record: Ref<unknown> | object, { isEntry 
 
   const text = () => JSON.stringify(isRef(record) ? record.value : record)
   const { untouched } = screen
-  const touch = (event: Event) => {
-    if (current.screen === screen && !isCovered(event) && !untouched.has(name)) untouched.set(name, text())
+  const touch = () => {
+    if (current.screen === screen && !untouched.has(name)) untouched.set(name, text())
   }
   const touches = ['click', 'keydown', 'input'] as const
   touches.forEach((type) => document.addEventListener(type, touch, { capture: true }))

@@ -1,7 +1,7 @@
 import { type Component, shallowReactive, watch } from 'vue'
 import { followScreens, type HistoryEntry, historyFollows, keysInHistory, startHistory } from './browserHistory'
 import { forgetScreens, forgetScreensOf, keepScreen, type KeptScreen, recallScreens, screensKept } from './keptScreens'
-import { coverLastTap, hasJustTapped, NOTICING_MS, watchTaps } from './lastTap'
+import { hasJustTapped, noteChange, NOTICING_MS, watchTaps } from './lastTap'
 import { parseAddress, type Query, type QueryInput } from './query'
 import { type AwaitedAnswer, canSleep, newScreen, type Route, type Screen, wake } from './screen'
 
@@ -85,8 +85,17 @@ export async function startNavigation(given: Configuration): Promise<void> {
   }
   watch(wantsBackKey, followScreens)
   window.addEventListener('keydown', pressEscape)
-  watchTaps()
-  watch(topLayer, coverLastTap, { flush: 'sync' })
+  watchTaps(decides)
+  watch(topLayer, noteChange, { flush: 'sync' })
+}
+
+/**
+ * Whether a tap there may do what nobody takes back by going back: in the header, where entries would be lost; elsewhere, where it
+ * answers a dialog, a sheet or another screen, turns a switch, or sends something, as all does that can be busy.
+ */
+function decides(target: Element): boolean {
+  if (target.closest('.screen > * > header')) return Boolean(current.screen?.hasEntries)
+  return wantsBackKey() || Boolean(current.screen?.isPicker) || target.closest('[role=switch], [aria-busy]') !== null
 }
 
 /** Without the one just below, nobody knows where back leads: what lies under a gap is left out. */
