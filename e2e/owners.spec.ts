@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
-import { answer, button, configure, fillAccount, followRequests, goodsCard, plainGoods, settled, top } from './steps'
+import { answer, button, configure, fillAccount, followRequests, goodsCard, holdAnswers, plainGoods, settled, top } from './steps'
 
 /** What is being entered belongs to one account of one company, whoever holds the phone and whatever a link says. */
 
@@ -39,8 +39,10 @@ test('a form outlives its session, for the one who fills it in', async ({ page, 
   await button(page, /^仓库/).click()
   await answer(page, '登录信息已失效')
   await expect(page.getByText('账号登录')).toBeVisible()
+  const release = await holdAnswers(page, /queryglobal/)
   await signInAs(page, 'admin')
   await top(page).locator('.list-row').first().click()
+  release()
   await expect(supplier(page), 'the picker answers the form that has opened it').toHaveValue('城东五金')
   await expect(button(page, /^仓库/)).not.toContainText('点击选择')
 

@@ -9,7 +9,7 @@ import {
 } from '@/kw/api/session'
 import { settings } from '@/kw/api/settings'
 import { sessionIn, tellRefusal } from '@/kw/api/signInAnswer'
-import { refreshCompanySettings } from '@/kw/company/company'
+import { refreshCompanySettings, settingRows } from '@/kw/company/company'
 import { isRequisitioner } from '@/kw/company/rights'
 import { activeLanguage, setLanguage } from '@/kw/locale'
 import { tell } from '@/kw/locale/dialogs'
@@ -113,15 +113,16 @@ export async function loginInit(answer: LoginInfo, options: SignInOptions = {}):
   if (profile.isStartMultilingual) await useDeviceLanguage()
   else store('language', activeLanguage())
   const isReminded = launchState.transactionObj && !isRequisitioner()
-  if (isReminded || hasWork()) await fetchSettings(options)
+  const isHomeHidden = isReminded || hasWork()
+  if (isHomeHidden && settingRows().length === 0) await fetchSettings(options)
   if (options.mode === 'share' && !isRequisitioner()) beginWork('/pageC/guideApp/guideApp')
   else beginWork(firstScreen())
   if (isReminded) openScreen('/pageC/reminder/reminder')
 }
 
 /**
- * The first screen asks for the company's settings, unless another one opens in its place or over it. Without them nobody is signed
- * in, and his work goes on waiting for him.
+ * The first screen asks for the company's settings, unless another one opens in its place or over it. They are missing where somebody
+ * else has used the phone. Without them nobody is signed in, and his work goes on waiting for him.
  */
 async function fetchSettings({ authInfo }: SignInOptions): Promise<void> {
   try {
