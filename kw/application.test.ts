@@ -109,7 +109,7 @@ it.each([[undefined, 13], [0, 0], [6, 6]])('starts with a tax rate: %j becomes %
   expect(readStored('taxRate')).toBe(kept)
 })
 
-it('asks for a newer profile until there is an answer, and only once where the user has to sign in himself', async () => {
+it('asks for a newer profile until there is an answer, and only once a sign-in where the user has to sign in himself', async () => {
   const profile = { companyName: '甲', userid: 'admin' }
   const answerBy = (statusCode: number, status?: true) => async () => {
     // A colleague goes on switching.
@@ -125,4 +125,7 @@ it('asks for a newer profile until there is an answer, and only once where the u
   }
   expect(outcomes).toEqual([[undefined, 't', 1], [undefined, 'next', 2], [false, 'next', undefined], [false, 'next', undefined]])
   expect(loginBehind).toHaveBeenCalledTimes(3)
+  await loginInit(answerFor(profile))
+  await renewProfile()
+  expect(loginBehind).toHaveBeenCalledTimes(4)
 })

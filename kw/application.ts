@@ -134,23 +134,24 @@ async function fetchSettings({ authInfo }: SignInOptions): Promise<void> {
   }
 }
 
-/** The account whose server wants a password for it. Who asks again and again in vain may be locked out. */
-let refusedAccount: string | undefined
+/** Of the session whose server wants a password for a newer profile. Who asks again and again in vain may be locked out. */
+let refusedToken: string | undefined
 
 /**
  * What the company works with by now stands in the profile, which only a sign-in brings. False: the user has to sign in
  * himself. Without an answer, or when something has changed meanwhile, the profile stays marked as outdated.
  */
 export async function renewProfile(): Promise<boolean | undefined> {
+  const token = readSession()?.token
+  if (token === refusedToken) return false
   const account = accountOf(readSession())
-  if (account === refusedAccount) return false
   const { companyName, name, outdatedAt } = readProfile()
   const reply = await loginBehind({ companyName, userName: name, ...readAuthInfo(), password: '', isapp: true }).catch(() => undefined)
   const session = reply && sessionIn(reply)
   const isAnswered = reply && (session || reply.data.status !== undefined || isExpiry(reply.statusCode))
   if (!isAnswered || accountOf(readSession()) !== account) return undefined
   if (!session || accountOf(session) !== account) {
-    refusedAccount = account
+    refusedToken = token
     changeProfile({ outdatedAt: undefined })
     return false
   }
