@@ -22,8 +22,8 @@ it('takes what others have made of a clash where the user wants it so, and keeps
 
 it('takes what the user himself has sent, and heard nothing of, for no change of others', () => {
   const versions = {
-    read, sent: { ...read, price: 5, screw: { msl: 2 } }, entered: { ...read, price: 6, screw: { msl: 3 } },
-    stored: { ...read, price: 5, screw: { msl: 2 }, remark: 'x' },
+    read, sent: { ...read, price: 5, screw: { msl: 2, tax: null } }, entered: { ...read, price: 6, screw: { msl: 3, tax: null } },
+    stored: { ...read, price: 5, screw: { msl: 2, tax: 0 }, remark: 'x' },
   }
   expect(mergeParts(versions)).toEqual({ parts: { ...versions.entered, remark: 'x' }, clashes: [] })
   expect(mergeParts({ ...versions, stored: { ...versions.stored, price: 7 } }).clashes).toEqual(['price'])

@@ -29,7 +29,8 @@ export function mergeParts(
   const clashes: string[] = []
   for (const name of new Set([...Object.keys(entered), ...Object.keys(stored)])) {
     const [own, now] = [entered[name], stored[name]]
-    const was = sent && isSame(sent[name], now) ? now : read[name]
+    const isStored = sent && (isSame(sent[name], now) || !(name in read) && isCompleted(essence(sent[name]), essence(now)))
+    const was = isStored ? now : read[name]
     const isOwn = !isSame(was, own)
     const isOthers = !isSame(was, now)
     if (isOwn && isOthers && !isSame(own, now)) clashes.push(name)
@@ -37,6 +38,15 @@ export function mergeParts(
     if (part !== undefined) parts[name] = part
   }
   return { parts, clashes }
+}
+
+/** What was left empty in a new line, such as its tax, the server fills in by itself. */
+function isCompleted(sent: unknown, now: unknown): boolean {
+  return isRecord(sent) && isRecord(now) && Object.entries(sent).every(([name, part]) => ['', inWords(now[name])].includes(inWords(part)))
+}
+
+function isRecord(part: unknown): part is Parts {
+  return typeof part === 'object' && part !== null
 }
 
 /** Forms hold texts where servers send figures, and nothing in several ways. */
