@@ -98,6 +98,32 @@ for (const place of ['card', 'detail']) {
   })
 }
 
+for (const place of ['card', 'detail']) {
+  test(`what somebody has just changed himself is no news to him, on the ${place}`, async ({ page, service, signIn, open }) => {
+    const world = service.cloud.world(AUDITED)!
+    configure(world, { 入库单据确认: '0' })
+    const document = world.stockDocuments.findLast(({ direction, status }) => direction === 1 && status === 0)!
+    const action = (name: string) => (place === 'card' ? card(page, document) : top(page)).getByRole('button', { name })
+    await signIn('admin', AUDITED)
+    await open('/pageC/docList/docList?cur=0&status=0')
+    if (place === 'detail') await card(page, document).click()
+    await action('修改').click()
+    await settled(page)
+    await top(page).getByRole('textbox', { name: '供应商' }).fill('城东五金')
+    await save(page)
+    await expect(page.locator('[aria-modal=true]')).toContainText('修改成功')
+    const release = await holdAnswers(page, '**/api/**')
+    await answer(page, '修改成功')
+    const tap = action('审核').click()
+    await page.waitForTimeout(500)
+    release()
+    await tap
+    await giveVerdict(page)
+    await expect(page.getByText('审核成功')).toBeVisible()
+    expect(document.status).toBe(4)
+  })
+}
+
 test('what arrives for the first time after a tap has not been changed by a colleague', async ({ page, service, signIn, open }) => {
   const world = service.cloud.world(AUDITED)!
   const document = storedStockIn(world)

@@ -21,12 +21,15 @@ export function usePath(): string {
   return useScreen().route.path
 }
 
-/** Each time the screen comes to the top, the first time included. */
-export function onShow(handler: () => void): void {
+/**
+ * Each time the screen comes to the top, the first time included. `isOutdated` tells that something was stored meanwhile in a screen
+ * above it.
+ */
+export function onShow(handler: (isOutdated: boolean) => void): void {
   const screen = useScreen()
   subscribe(screen.shown, handler)
   onMounted(() => {
-    if (current.screen === screen) handler()
+    if (current.screen === screen) handler(false)
   })
 }
 
@@ -187,7 +190,7 @@ export function useTitle(title: () => string): void {
   watch(title, (text) => setTitle(text, screen), { immediate: true })
 }
 
-function subscribe(group: Set<() => void>, handler: () => void): void {
+function subscribe<Handler>(group: Set<Handler>, handler: Handler): void {
   onMounted(() => group.add(handler))
   onBeforeUnmount(() => group.delete(handler))
 }

@@ -428,6 +428,7 @@ export function noteSaved(screen: Screen): void {
   screen.hasEntries = false
   screen.untouched.clear()
   if (isOpen(screen)) keepScreen(screen.key, screen)
+  for (const lower of stack.slice(0, Math.max(stack.indexOf(screen), 0))) lower.isOutdated = true
 }
 
 function isOpen(screen: Screen): boolean {
@@ -435,5 +436,8 @@ function isOpen(screen: Screen): boolean {
 }
 
 function tellShown(screen: Screen): void {
-  if (screen === current.screen) screen.shown.forEach((tell) => tell())
+  if (screen !== current.screen) return
+  const { isOutdated } = screen
+  screen.isOutdated = false
+  screen.shown.forEach((tell) => tell(isOutdated))
 }

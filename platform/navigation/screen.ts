@@ -19,7 +19,7 @@ export interface Screen extends KeptScreen {
   route: Route
   query: Query
   title: string
-  shown: Set<() => void>
+  shown: Set<(isOutdated: boolean) => void>
   hidden: Set<() => void>
   unloaded: Set<() => void>
   /** Open sheets and questions of the screen that want the back key before the screen does. */
@@ -30,6 +30,8 @@ export interface Screen extends KeptScreen {
   draftConditions: Set<() => boolean>
   /** Something was entered here, which only the living screen knows unless it keeps a draft. */
   isEdited: boolean
+  /** Something was stored in a screen above it, and it has not shown since. */
+  isOutdated: boolean
   /** Nothing but the record is left of it, until somebody comes back to it. */
   isAsleep: boolean
   /** Told when the screen closes, with the answer it gave to the screen that opened it. */
@@ -67,6 +69,7 @@ export function newScreen(route: Route, address: string, query: QueryInput = {})
     untouched: new Map(),
     draftConditions: new Set(),
     isEdited: false,
+    isOutdated: false,
     isAsleep: false,
   }
 }
