@@ -1,5 +1,5 @@
-import { computed, reactive, ref, shallowRef } from 'vue'
-import { refusalIn } from '@/kw/api/requestEnded'
+import { computed, reactive, ref } from 'vue'
+import { useAttempt } from '@/kw/components/useAttempt'
 import { type PagedList, type PageRequest, type Page, type ShownList, usePagedList } from '@/kw/components/usePagedList'
 import { mentions } from '../mentions'
 import { PAGE_SIZE } from '../portions'
@@ -17,30 +17,16 @@ export interface DocumentLines<Line> {
 export function linesAtOnce<Line extends object>(
   load: () => Promise<Line[]>, isFound: (line: Line, text: string) => boolean = mentions,
 ): DocumentLines<Line> & { all: readonly Line[] } {
-  const all = shallowRef<Line[]>()
+  const { answer: all, hasFailed, refusal, attempt: reload } = useAttempt(load)
   const wanted = ref('')
-  const state = ref<Pick<ShownList<Line>, 'loading' | 'failed' | 'refusal'>>({})
   const rows = computed(() => (all.value ?? []).filter((line) => isFound(line, wanted.value)))
-
-  async function reload(): Promise<void> {
-    const request = all.value ? 'refresh' : 'start'
-    state.value = { loading: request }
-    try {
-      all.value = await load()
-      state.value = {}
-    } catch (error) {
-      state.value = { failed: request, refusal: refusalIn(error) }
-      throw error
-    }
-  }
 
   return reactive({
     shown: {
       rows,
       filter: wanted,
-      loading: computed(() => state.value.loading),
-      failed: computed(() => state.value.failed),
-      refusal: computed(() => state.value.refusal),
+      failed: computed(() => hasFailed.value ? all.value ? 'refresh' : 'start' : undefined),
+      refusal,
       finished: computed(() => all.value !== undefined),
       loadMore: async () => undefined,
       retry: reload,
