@@ -143,6 +143,23 @@ test('a document is deleted, or refused to those without the right', async ({ pa
   expect(audited.stockDocuments).not.toContain(waiting)
 })
 
+test('a document whose lines were refused for a moment is not taken for a deleted one', async ({ page, service, signIn, open }) => {
+  const document = lastDocument(service.world, { direction: 1, status: 4 })
+  await signIn()
+  await openDocument(page, open, document)
+  await settled(page)
+  await open('/pageC/docList/docList')
+  await settled(page)
+  await page.route('**/rkckbind*', (route) => route.fulfill({ json: { status: false, msg: '稍后再试' } }), { times: 1 })
+  await page.goBack()
+  await answer(page, '稍后再试')
+  await top(page).getByRole('tab', { name: /货品明细/ }).click()
+  await button(page, /^稍后再试/).last().click()
+  await button(page, '删除').click()
+  await answer(page, '是否删除单据')
+  await expect(page.getByText('删除成功')).toBeVisible()
+})
+
 test('200 lines can be searched and looked into', async ({ page, service, signIn, open }) => {
   const { world } = service
   const document = lastDocument(world, { direction: 1, status: 4 })
