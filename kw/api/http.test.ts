@@ -260,6 +260,17 @@ describe('without an answer', () => {
     expect(shown()).toEqual(['请求失败，请检查网络或联系管理员'])
   })
 
+  test('a change may be done, unless it has never left a phone without network', async () => {
+    const isOnline = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
+    const change = () => httpRequest({ url: '/api/x', method: 'POST', isChange: true })
+    fetched.mockRejectedValue(new Error('offline'))
+    await expect(change()).rejects.toMatchObject({ answered: true })
+    expect(fetched.mock.calls.map(([, init]) => init?.method)).toEqual(['HEAD'])
+    fetched.mockResolvedValueOnce(new Response())
+    await expect(change(), 'it is wrong about that').rejects.toMatchObject({ answered: false })
+    isOnline.mockRestore()
+  })
+
   test('a sign-in says so', async () => {
     const ended = expect(login({ url: '/api/x' })).rejects.toThrow(RequestEnded)
     await vi.advanceTimersByTimeAsync(60_000)

@@ -53,3 +53,7 @@ export async function exchange(
     clearTimeout(timer)
   }
 }
+
+export async function canReach(address: string, waiting: Pick<WireRequest, 'isChange' | 'isBehind'>): Promise<boolean> {
+  return await exchange(new URL(address, window.location.href).origin, { method: 'HEAD', mode: 'no-cors' }, waiting) !== undefined
+}
