@@ -1,7 +1,7 @@
 import type { Browser, Page } from '@playwright/test'
 import type { World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, scan, settled, top } from './steps'
+import { answer, button, holdAnswers, scan, scanAndGoOn, settled, top } from './steps'
 
 const PUT_AWAY = '/pageA/ground/ground'
 const TAKE_DOWN = '/pageA/undercarriage/undercarriage'
@@ -82,6 +82,18 @@ test('goods are put away in part, moved on and taken down; every screen and the 
   await confirm(page, '下架成功')
   expect(stock()).toEqual([9, 1, 0])
   expect(await lookAt(page, open, 'A&1 50%#')).toEqual({ tag: '空闲', goods: [] })
+})
+
+test('a location that is scanned before the goods have come is theirs', async ({ page, service, signIn, open }) => {
+  newGoods(service.world)
+  await signIn()
+  await open(PUT_AWAY)
+  await settled(page)
+  const release = await holdAnswers(page, /appkwoprateinit/)
+  for (const code of ['6900000000017', '6900000000017', 'Z-01']) await scanAndGoOn(page, '扫一扫', code)
+  release()
+  await expect(top(page).getByRole('dialog')).toContainText('手推车轮')
+  await expect(location(page, '上架库位')).toHaveText('Z-01')
 })
 
 test('what cannot be booked is refused with its reason, and everything entered stays', async ({ page, service, signIn, open }) => {
