@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
-import { answer, button, configure, field, findGoods, goBackLater, loseAnswer, plainGoods, save, settled, top } from './steps'
+import { answer, button, configure, field, findGoods, goBackLater, holdAnswers, loseAnswer, plainGoods, save, settled, top } from './steps'
 
 const textbox = (page: Page, name: string) => page.locator('.screen:not([inert]), [aria-modal=true]:visible').last().getByRole('textbox', { name })
 
@@ -149,8 +149,10 @@ test('a new department, storage location, employee or project whose answer was l
   await expect(top(page).locator('.list-row')).toHaveText(/装卸组/)
 
   await loseAnswer(page, 'Kw/add')
+  const release = await holdAnswers(page, /appbindck/)
   await open('/pageB/paramSetting/Location/Location')
   await button(page, '新增库位').click()
+  release()
   await top(page).getByRole('textbox', { name: '库位名称' }).fill('Z-99')
   await button(page, '确定').click()
   await answer(page, '请求失败')
