@@ -117,6 +117,19 @@ test('nobody else finds the form, neither by the back key of a client opened ane
   await findNothing(page)
 })
 
+test('a page that the browser brings back as it was shows a colleague nothing of the one who has left it', async ({ page, signIn, open }) => {
+  await signIn()
+  await open(PURCHASE)
+  await supplier(page).fill('城东五金')
+  await page.evaluate(() => {
+    localStorage.removeItem('loginInfo')
+    window.dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true }))
+  })
+  await signInAs(page, 'keeper')
+  await expect(page).toHaveURL(HOME)
+  await expect(page.getByText('城东五金')).toHaveCount(0)
+})
+
 test('signing out clears away what somebody has left half-filled, in earlier runs too, and nothing of others', async ({
   page, context, service, signIn, open,
 }) => {
