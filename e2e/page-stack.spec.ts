@@ -199,6 +199,18 @@ test('a reload rebuilds the top screen with its lists, and back leads to those b
   await expect(page).toHaveURL('about:blank')
 })
 
+test('two pages of one tab have different addresses: WebKit takes the way back for a link where they have one', async ({ page }) => {
+  const opened: string[] = []
+  for (let count = 0; count < 3; count += 1) {
+    await page.goto(address)
+    await expect(page).toHaveURL(/#/)
+    opened.push(page.url())
+  }
+  for (const [place, url] of opened.entries()) expect(url).not.toBe(opened[place - 1])
+  await page.goBack()
+  await expect(page).toHaveURL(opened[1]!)
+})
+
 test('what was entered survives a reload, in the screens below too, until its screen closes', async ({ page }) => {
   await page.goto(`${address}#/note?name=a`)
   await call(page, 'openScreen', '/note', { name: 'form', keeps: true, hears: true })

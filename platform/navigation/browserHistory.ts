@@ -65,10 +65,31 @@ export function startHistory(given: Configuration): Omit<Entry, 'key'> & { key?:
   const entry = readEntry()
   position = entry?.position ?? 0
   window.addEventListener('popstate', travelled)
-  if (!entry) return { values: {}, below: [], owner: '', waiting: {}, position }
+  if (!entry) {
+    tellPagesApart()
+    return { values: {}, below: [], owner: '', waiting: {}, position }
+  }
   const key = keyOfScreen(entry)
   keys = [...entry.below, ...key === entry.key ? [] : [key], entry.key].slice(-position - 1)
   return { ...entry, key }
+}
+
+/**
+ * Between two pages of one tab that have the same address, WebKit takes the way back for a link, and forgets all that it knows of the
+ * entries. An empty query tells the new one apart.
+ */
+function tellPagesApart(): void {
+  const [address, hash = ''] = window.location.href.split(/(?=#)/)
+  if (latestPassage()?.from.split('#')[0] !== address) return
+  window.history.replaceState(null, '', `${address}${address.includes('?') ? '&' : '?'}${hash}`)
+}
+
+function latestPassage(): Passage | undefined {
+  try {
+    return JSON.parse(sessionStorage.getItem(PASSAGE)!) ?? undefined
+  } catch {
+    return undefined
+  }
 }
 
 /**
@@ -105,17 +126,14 @@ function notePassage(): void {
  */
 async function finishPassage(): Promise<void> {
   const [arrival] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[]
-  if (arrival?.type !== 'reload') return
-  try {
-    const { from, to, entry } = JSON.parse(sessionStorage.getItem(PASSAGE)!) as Passage
-    if (from !== window.location.href || readEntry()?.key === entry.key) return
-    const steps = entry.position - (readEntry()?.position ?? entry.position)
-    if (steps > 0) return
-    if (steps < 0) await goBy(steps)
-    if (readEntry()?.key !== entry.key) window.history.replaceState(entry, '', to)
-  } catch {
-    // Nothing is known of it: the address tells where to begin.
-  }
+  const passage = latestPassage()
+  if (arrival?.type !== 'reload' || passage?.from !== window.location.href) return
+  const { to, entry } = passage
+  if (readEntry()?.key === entry.key) return
+  const steps = entry.position - (readEntry()?.position ?? entry.position)
+  if (steps > 0) return
+  if (steps < 0) await goBy(steps)
+  if (readEntry()?.key !== entry.key) window.history.replaceState(entry, '', to)
 }
 
 function goBy(steps: number): Promise<unknown> {
