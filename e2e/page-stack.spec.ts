@@ -231,6 +231,21 @@ test('what was entered survives a reload, in the screens below too, until its sc
   await expect(top(page).locator('input')).toHaveValue('')
 })
 
+test('a form of today is there after each reload also where the client has been open for a week', async ({ page }) => {
+  await page.clock.install()
+  await page.goto(`${address}#/note?name=a`)
+  await call(page, 'openScreen', '/note', { name: 'form', keeps: true })
+  await page.clock.fastForward(8 * 24 * 3600 * 1000)
+  await top(page).locator('input').fill('thirty lines')
+  await page.clock.fastForward(1000)
+  for (let count = 0; count < 3; count += 1) {
+    await page.reload()
+    await expect(top(page).locator('input')).toHaveValue('thirty lines')
+    // What is old is cleared away behind the screens.
+    await page.waitForTimeout(300)
+  }
+})
+
 test('words typed just before a reload survive it, and the next one, and wait nowhere else', async ({ page }) => {
   await page.goto(`${address}#/note?name=form&keeps=1`)
   await top(page).locator('input').fill('thirty lines')

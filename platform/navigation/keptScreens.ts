@@ -1,4 +1,4 @@
-import { delMany, entries, get, getMany, keys, type UseStore } from 'idb-keyval'
+import { delMany, entries, get, getMany, type UseStore } from 'idb-keyval'
 import { openDatabase } from '@/platform/database'
 import { addressesIn, filesNamedIn, type StoredFile, storeWithFiles, withFiles } from '@/platform/pictures/pictureFiles'
 
@@ -24,6 +24,8 @@ export interface KeptScreen {
 }
 
 interface StoredScreen extends KeptScreen {
+  /** When somebody last had it open: what was never closed is cleared away some day. */
+  keptAt: number
   /** Chosen pictures that the drafts name, by their address. */
   files: Record<string, StoredFile>
 }
@@ -45,7 +47,6 @@ const inDatabase = openDatabase('screens')
 /** Those that are still on their way there. */
 const underWay = new Map<string, Entered>()
 
-/** A key tells when its run began, so that what was never closed can be cleared away. */
 const run = Date.now().toString(36)
 const mark = Math.random().toString(36).slice(2, 6)
 let count = 0
@@ -59,7 +60,7 @@ export function keepScreen(
   key: string, { owner, address, values, drafts, hasEntries, isLinked, isListening, isPicker }: KeptScreen,
 ): void {
   const files = filesNamedIn(Object.values(drafts).join())
-  const screen: StoredScreen = { owner, address, values, drafts, hasEntries, isLinked, isListening, isPicker, files }
+  const screen: StoredScreen = { owner, address, values, drafts, hasEntries, isLinked, isListening, isPicker, files, keptAt: Date.now() }
   underWay.set(key, screen)
   void inDatabase((store) => storeWithFiles(key, screen, store)).then(() => {
     if (underWay.get(key) === screen) underWay.delete(key)
@@ -110,7 +111,7 @@ export async function recallScreens(wanted: string[]): Promise<Map<string, KeptS
   const latest = takeLatest()
   if (wanted.length === 0) return new Map()
   const found = await inDatabase((store) => getMany<StoredScreen | undefined>(wanted, store)) ?? []
-  void inDatabase(clearAway)
+  void inDatabase((store) => clearAway(store, wanted))
   return new Map(wanted.flatMap((key, place) => found[place] ? [[key, withPictures(withLatest(found[place], latest[key]))]] : []))
 }
 
@@ -125,7 +126,8 @@ function withPictures({ files, drafts, ...screen }: StoredScreen): KeptScreen {
   return { ...screen, drafts: JSON.parse(withFiles(JSON.stringify(drafts), files)) }
 }
 
-async function clearAway(store: UseStore): Promise<void> {
+async function clearAway(store: UseStore, inUse: string[]): Promise<void> {
   const oldest = Date.now() - DAYS_KEPT * 24 * 3600 * 1000
-  await delMany((await keys<string>(store)).filter((key) => parseInt(key, 36) < oldest), store)
+  const kept = await entries<string, StoredScreen>(store)
+  await delMany(kept.filter(([key, { keptAt }]) => keptAt < oldest && !inUse.includes(key)).map(([key]) => key), store)
 }
