@@ -8,6 +8,7 @@ import { answer, button, configure, scan, top } from './steps'
 const PURCHASES = '/pageA/order/purchaseList/purchaseList'
 const SALES = '/pageA/order/saleList/saleList'
 const DETAIL = '/pageA/orderDetails/orderDetails'
+const DEMAND = '/pageA/order/procurementDemandList/procurementDemandDetail/procurementDemandDetail'
 
 const card = (page: Page, { orderindex }: Order) => top(page).locator('.document-card', { hasText: orderindex })
 const waiting = (world: World, dirc: 0 | 1) => world.orders.find((order) => order.dirc === dirc && order.status === 0 && !order.isclose)!
@@ -159,7 +160,7 @@ test('a shared link shows an order, and what is opened from it, read-only', asyn
   await expect(top(page)).not.toContainText('****')
 })
 
-test('a demand opened out of a shared order can be read, without prices, and nothing else', async ({ page, service, signIn, baseURL }) => {
+test('a demand opened out of a shared order can be read, without prices, and nothing else', async ({ page, service, signIn, open, baseURL }) => {
   const { world, cloud } = service
   const demand = demands(world).find(({ conversions }) => conversions.length)!
   const order = world.orders.find(({ id }) => id === demand.conversions[0]!.docid)!
@@ -176,4 +177,11 @@ test('a demand opened out of a shared order can be read, without prices, and not
   await expect(top(page)).not.toContainText('总金额')
   await expect(top(page).locator('.action-bar')).toHaveCount(0)
   expect(await session()).toBe(own)
+
+  const link = `#${DEMAND}?${new URLSearchParams({ mid: String(demand.id), token, url: `${baseURL}/` })}`
+  for (const [address, isPriced] of [[link, false], [`${link}&isShowJe=true`, true]] as const) {
+    await open(address)
+    await expect(top(page)).toContainText(isPriced ? /总金额\d/ : '总金额****')
+    if (isPriced) await expect(top(page)).not.toContainText('****')
+  }
 })

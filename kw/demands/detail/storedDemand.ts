@@ -4,6 +4,7 @@ import type { Figure, HeaderFacts, LineDetails, LineFacts } from '@/kw/documents
 import { mentions } from '@/kw/documents/mentions'
 import type { DocumentView } from '@/kw/documents/detail/documentView'
 import { customFacts, goodsNotes } from '@/kw/documents/detail/storedFacts'
+import { priceText } from '@/kw/documents/prices'
 import { t } from '@/kw/locale'
 import { dayOf, parseTime } from '@/platform/dates'
 import { awaitsAudit, demandTag } from '../demandStatus'
@@ -33,7 +34,7 @@ export function headerFacts(demand: DemandInfo & { isclose: boolean }, view: Doc
   return {
     number: demand.orderIndex,
     tags: [demandTag(demand.status), demand.isclose ? { text: '已关闭' } : undefined],
-    figures: view.isQuantityOnly ? [] : [{ caption: '总金额', value: demand.zj ?? 0 }],
+    figures: view.isQuantityOnly ? [] : [{ caption: '总金额', value: priceText(demand.zj, view.showsPrices) }],
     by: demand.creater,
     at: parseTime(demand.createtime),
     verb: '创建',
@@ -66,7 +67,7 @@ export function lineFacts(line: DemandLine, status: DemandInfo['status'] | undef
       { caption: '已转单数', value: line.purmsl ?? 0 },
     ],
     prices: view.isQuantityOnly || line.standsFor ? [] : [
-      { caption: '单价', value: line.dj ?? 0 }, { caption: '金额', value: line.zj ?? 0 },
+      { caption: '单价', value: priceText(line.dj, view.showsPrices) }, { caption: '金额', value: priceText(line.zj, view.showsPrices) },
     ],
   }
 }
@@ -78,7 +79,9 @@ export function lineDetails(line: DemandLine, view: DocumentView, hasOwnProject:
     rows: [
       { caption: t('编码'), value: line.hpbm },
       { caption: t('型号'), value: line.ggxh },
-      ...view.isQuantityOnly ? [] : [{ caption: t('单价'), value: line.dj }, { caption: t('金额'), value: line.zj }],
+      ...view.isQuantityOnly ? [] : [
+        { caption: t('单价'), value: view.showsPrices ? line.dj : '****' }, { caption: t('金额'), value: view.showsPrices ? line.zj : '****' },
+      ],
       { caption: t('项目归属'), value: view.hasProjects && hasOwnProject && line.projectname },
       { caption: t('备注'), value: line.notes },
     ],
@@ -94,6 +97,6 @@ export function totalFigures(
       { caption: '剩余需求数', value: remianRequireMsl },
       { caption: '已转单数', value: purMsl },
     ],
-    ...view.isQuantityOnly ? [] : [{ caption: '总金额', value: zj }],
+    ...view.isQuantityOnly ? [] : [{ caption: '总金额', value: priceText(zj, view.showsPrices) }],
   ]
 }

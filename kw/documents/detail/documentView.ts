@@ -35,7 +35,7 @@ export function documentView(
     return reactive({
       isShared,
       isQuantityOnly: isUnpriced,
-      showsPrices: pricedByLink && query.has('token') && query.text('isShowJe') === 'true',
+      showsPrices: pricedByLink && query.text('isShowJe') === 'true',
       hasTax: false, isTaxInclusive: false, hasLocations: false, hasBatches: false, hasProjects: false,
     })
   }

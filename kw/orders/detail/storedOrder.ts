@@ -128,7 +128,9 @@ export function lineDetails(line: StoredOrderLine, subject: Subject): LineDetail
       ...(line.requireInfo ?? []).map(({ id, requireno }) => ({
         caption: t('关联需求单'), value: requireno,
         // Where the link tells no prices of the order, it tells none of what was wanted either.
-        open: () => openScreen(kinds.cgxq.detail, { mid: id, ...view.isShared && !view.showsPrices ? { isOnlyManageMsl: true } : {} }),
+        open: () => openScreen(kinds.cgxq.detail, {
+          mid: id, ...view.isShared && { isShowJe: view.showsPrices, isOnlyManageMsl: view.isQuantityOnly || !view.showsPrices },
+        }),
       })),
       ...customValues(captions, formPages[kind].lines, line, { 文本型: 'res', 数字型: 'resf' }),
     ],
