@@ -62,9 +62,13 @@ const goodsTexts = [
   'hpmc', 'hpbm', 'ggxh', 'hptm', 'sccs', 'res1', 'res2', 'res3', 'res4', 'res5', 'res6', 'resd1', 'resd2',
 ] as const
 
-/** By their texts, lists of goods can be narrowed one by one. */
+/** By their texts, lists of goods can be narrowed one by one. What somebody scans takes the place of a barcode. */
 export function hasTexts(item: Goods, query: Parameters): boolean {
-  return goodsTexts.every((field) => contains(query.text(field), item[field]))
+  return goodsTexts.every((field) => contains(query.text(field), item[field]) || field === 'hptm' && query.text(field) === labelCode(item))
+}
+
+export function labelCode({ hptm, hpbm, hpmc }: Goods): string {
+  return hptm || hpbm || hpmc
 }
 
 export function warehouseName(world: World, id: number): string {

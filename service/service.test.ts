@@ -136,6 +136,17 @@ describe('the goods query', () => {
     expect(codes).toEqual([...codes].sort().reverse())
   })
 
+  it('finds what a label says: the barcode, or the code of goods without one', async () => {
+    const goods = ['条码-1', ''].map((hptm, place) => (
+      { ...service.world.goods[0]!, id: service.world.nextId(), hpmc: '地锚', hpbm: `ANCHOR-${place}`, hptm }
+    ))
+    service.world.goods.push(...goods)
+    for (const [hptm, place] of [['条码-1', 0], ['ANCHOR-1', 1]] as const) {
+      expect((await call('HpSelectItem', { hptm })).resData.rows).toMatchObject([{ id: goods[place]!.id }])
+    }
+    expect((await call('HpSelectItem', { hptm: 'ANCHOR-0' })).resData.rows).toEqual([])
+  })
+
   it('shows a user the stock of his own warehouses and no prices without the right', async () => {
     const keeper = (await signIn('keeper')).resData.token
     const [row] = (await call('HpSelectItem', { pagesize: 1 }, keeper)).resData.rows

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { byId, mayUseWarehouse, warehouseName } from '@/service/lookups'
+import { byId, labelCode, mayUseWarehouse, warehouseName } from '@/service/lookups'
 import { type PrintedDocument, drawDocument, drawLabel } from '@/service/printedPages'
 import { bare, insist, ok, Refusal } from '@/service/reply'
 import { shipments } from '@/service/shipments'
@@ -62,8 +62,8 @@ function findDocument(world: World, user: User, type: number, id: number): Print
   if (type === GOODS) {
     const goods = byId(world.goods, id)
     insist(goods, '货品不存在')
-    const { hpmc, hpbm, hptm, ggxh } = goods
-    return { title: hpmc, number: hpbm, code: hptm || hpbm || hpmc, facts: [ggxh], lines: [] }
+    const { hpmc, hpbm, ggxh } = goods
+    return { title: hpmc, number: hpbm, code: labelCode(goods), facts: [ggxh], lines: [] }
   }
   if (type === DELIVERY_NOTE) {
     const note = byId(shipments(world), id)
