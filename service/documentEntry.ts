@@ -8,8 +8,8 @@ import { placeNamed, UNSHELVED } from './unshelved'
 import type { DocumentLine, Goods, Order, StockDocument, User, World } from './world'
 
 /**
- * What those send who do not see prices counts for nothing: their goods keep the price of their order, or go at their cost. So
- * do those of a requisition, which has no prices.
+ * What those send who do not see prices counts for nothing: their goods keep the price of their order, or get what the company has
+ * decided on for goods without a price. So do those of a requisition, which has no prices.
  */
 const seePrices = { 1: 122, 2: 124 }
 
@@ -66,7 +66,8 @@ function readLines(
   const [ckid, project] = [query.number('ckid'), query.number('projectid')]
   const rows = query.list<Fields>('crklist')
   insist(rows.length, '请选择货品')
-  const atCostPrice = direction === 2 && setting(world, '全局设置', '成本价出库') === '1'
+  // 0 leaves prices to people, 1 is always the cost; where nobody has typed a price, 2 is the cost, and 3 the reference price.
+  const outPricing = direction === 2 ? setting(world, '全局设置', '成本价出库') : ''
   const hasTax = setting(world, '全局设置', '税率') === '1'
   const seesPrices = may(user, seePrices[direction])
   const lines = rows.map((row): DocumentLine => {
@@ -82,19 +83,21 @@ function readLines(
     insist(!batchcode || isKnownBatch(world, item, batchcode), `${item.hpmc}：批次${batchcode}不存在`)
     const part = partOf(rows, row)
     const orderdetailid = Number(row.orderdetailid) || byId(former, Number(row.hpd_id))?.orderdetailid
-    const isPriced = seesPrices && (order?.dirc !== 2 || Number(row.dj) > 0 || Number(row.zj) > 0)
+    const mayBeFree = order?.dirc !== 2 && (outPricing === '0' || (row.dj ?? '') !== '')
+    const isPriced = seesPrices && (mayBeFree || Number(row.dj) > 0 || Number(row.zj) > 0)
     const taxrate = Number(row.taxrate) || 0
     const traded = order && order.dirc !== 2 ? order.lines : []
     const ordered = byId(traded, orderdetailid ?? 0)
-    const known = byId(former, Number(row.hpd_id)) ?? (ordered && { ...ordered, msl: ordered.sl })
+    const known = byId(seesPrices ? [] : former, Number(row.hpd_id)) ?? (ordered && { ...ordered, msl: ordered.sl })
     const priced = isPriced ? row : known && {
       ...known,
       zj: partOfAmount(world, known.zj, part.whole, known.msl), taxzj: partOfAmount(world, known.taxzj, part.whole, known.msl),
     }
     const parts = orderdetailid ? partsOfOrdered(world, rows, orderdetailid) : undefined
-    const dj = priced ? Number(priced.dj) || 0 : costPrice(world, item.id, ckid)
+    const reference = direction === 1 ? item.rkckj : outPricing === '3' ? item.ckckj : null
+    const dj = priced ? Number(priced.dj) || 0 : reference ?? costPrice(world, item.id, ckid)
     const taxdj = priced ? Number(priced.taxdj) || 0 : money(dj * (1 + taxrate / 100))
-    const zj = amountOf(world, { msl, ...part, parts, price: dj, sent: Number(priced?.zj) || 0, isOwed: isPriced && !atCostPrice })
+    const zj = amountOf(world, { msl, ...part, parts, price: dj, sent: Number(priced?.zj) || 0, isOwed: isPriced && outPricing !== '1' })
     const taxzj = amountOf(world, { msl, ...part, parts, price: taxdj, sent: Number(priced?.taxzj) || 0, isOwed: isPriced && hasTax })
     insist(zj !== undefined && taxzj !== undefined, `${item.hpmc}：金额与数量、单价不符`)
     return {

@@ -65,9 +65,9 @@ describe('a stock-in document', () => {
     call('addrk', body('采购入库', parts))
     expect(world.stockDocuments.at(-1)!.lines.map(({ zj }) => zj)).toEqual([1.33, 1.34, 1.33])
     expect(world.ledger.movements({ hpid: goods.id }).slice(-3).map(({ zj }) => zj)).toEqual([1.33, 1.34, 1.33])
-    const cost = Number(world.ledger.averageCost(goods.id, world.warehouses[0]!.id).toFixed(2))
+    goods.rkckj = 3
     call('addrk', body('采购入库', [{ msl: 2, dj: 900, zj: 1800 }]), 'keeper')
-    expect(world.stockDocuments.at(-1)!.lines[0]).toMatchObject({ dj: cost, zj: cost * 2 })
+    expect(world.stockDocuments.at(-1)!.lines[0]).toMatchObject({ dj: 3, zj: 6 })
   })
 
   it('keeps two lines apart that cost the same', () => {
@@ -138,6 +138,19 @@ it('counts a stock-out of last night that gets its day from its audit among thos
   call('ckverify', { mids: [-(id as number)], checkstatus: true, checktime: '2024-3-5', isconfirm: true })
   call('rkckcomfirm', { mvdhs: [document.mvdh], isconfirm: true })
   expect(world.ledger.movements({ kind: 'ck', from: '2024-03-05', to: now }).map(({ mvdh }) => mvdh)).toContain(document.mvdh)
+})
+
+it.each([
+  ['采购入库', '', 'admin', '', 5], ['采购入库', '', 'admin', 0, 0], ['采购入库', '', 'keeper', 8, 5],
+  ['销售出库', '0', 'admin', '', 0], ['销售出库', '0', 'keeper', 8, 4], ['销售出库', '1', 'admin', '', 4], ['销售出库', '2', 'admin', '', 4],
+  ['销售出库', '3', 'admin', '', 7], ['销售出库', '3', 'admin', 0, 0], ['销售出库', '3', 'keeper', 8, 7],
+] as const)('%s, prices of stock-outs "%s": %s sends the price "%s", and it is %d', (acttype, itemV, user, dj, price) => {
+  Object.assign(goods, { rkckj: 5, ckckj: 7 })
+  world.settings.find(({ itemID }) => itemID === '成本价出库')!.itemV = itemV
+  world.ledger.averageCost = () => 4
+  const sent = body(acttype, [{ msl: 2, dj, zj: Number(dj) * 2 }], { isconfirm: true })
+  expect(call(acttype === '采购入库' ? 'addrk' : 'addck', sent, user)).toMatchObject({ status: true })
+  expect(world.stockDocuments.at(-1)!.lines).toMatchObject([{ dj: price, zj: price * 2 }])
 })
 
 it('gives a document back to the form as it was entered', () => {
