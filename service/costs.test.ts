@@ -120,6 +120,20 @@ test('the fortnight as a whole', () => {
   expect(figures()[2]).toBe(-60)
 })
 
+test('all that leaves adds up, at its cost where nothing is earned, and what the holder of a tool brings from a shop is bought', () => {
+  day = 20
+  goods = { ...goods, id: world.nextId(), hpmc: '扳手' }
+  world.goods.push(goods)
+  buy(10, 20)
+  move('addck', '资产领用', 1, 0, { jhr: '张工' })
+  buy(1, 42, { jhr: '张工' })
+  expect([assetsOf(world).find(({ hpid }) => hpid === goods.id)!.lymsl, world.ledger.stockValue(goods.id)]).toEqual([1, 9 * 20 + 42])
+  sell(2, 50)
+  expect(call('indexsummary', {}).resData).toMatchObject({ todayckcount: 2, todayckmsl: 3, todayckzj: 20 + 100 })
+  expect(call('appdailyandmonthdetail', { statisticstype: 2 }).resData.rows[0]).toMatchObject({ strokecount: 2, msl: 3, amount: 120 })
+  expect(call('appckprofitanalyse', {}).resData).toMatchObject({ todayzj: 100, todayprofit: 100 - 2 * 22.2 })
+})
+
 test('a first stock without an amount has cost the reference price', () => {
   const { ckName } = world.warehouses[0]!
   const { hpid } = call('addHp', { hpmc: '新货', ckname: ckName, currkc: '3', kcje: '', rkckj: '7' }).resData

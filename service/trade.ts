@@ -15,11 +15,11 @@ export interface TradeLine {
   hpid: number
   ckid: number
   msl: number
-  /** Of goods that leave, only what sales bring in. */
+  /** What a sale brings in, and what goods had cost that leave otherwise. */
   amount: number
-  /** What the goods of a sale had cost; 0 for all else. */
+  /** What the goods had cost that leave. */
   cost: number
-  /** Of stock-outs, only sales are: the others just count. */
+  /** Of stock-outs, only sales are, and only they earn money. */
   isRanked: boolean
   /** Kind of stock-in or stock-out. */
   type: string
@@ -52,11 +52,11 @@ function movedLines(world: World, kind: 'rk' | 'ck', from: string): TradeLine[] 
   return world.ledger.movements({ kind, from }).map((entry) => {
     const { mid, date, hpid, ckid, msl, dactype } = entry
     const { dwName = '', depid = 0, jbr = '' } = documents.get(mid) ?? {}
-    const isSold = sales.has(mid)
-    const isRanked = kind === 'rk' || isSold
+    const isRanked = kind === 'rk' || sales.has(mid)
+    const cost = kind === 'ck' ? world.ledger.costOf(entry) : 0
     return {
-      date, document: mid, hpid, ckid, msl: Math.abs(msl), amount: isRanked ? world.ledger.amountOf(entry) : 0,
-      cost: isSold ? world.ledger.costOf(entry) : 0, isRanked, type: dactype, dwName, depid, jbr,
+      date, document: mid, hpid, ckid, msl: Math.abs(msl), amount: isRanked ? world.ledger.amountOf(entry) : cost, cost,
+      isRanked, type: dactype, dwName, depid, jbr,
     }
   })
 }

@@ -1,7 +1,7 @@
 import { bookStockDocument, documentNumber } from './booking'
 import { exact, money, piecesOf } from './ledger'
 import { byId, timestamp } from './lookups'
-import { isReturn } from './purposes'
+import { isPurchase, isReturn } from './purposes'
 import { insist } from './reply'
 import { defineTable, type DocumentLine, type StockDocument, type User, type World } from './world'
 
@@ -156,14 +156,14 @@ function held(world: World): Holding[] {
 
 /**
  * Notes on the lines of an ordinary stock-in what they bring back of goods that somebody held. Their serial numbers tell it, or
- * he is named as the one who brings them; a return that names nobody comes from whoever has had them longest.
+ * he is named as the one who brings them, unless they were bought; a return that names nobody comes from whoever has had them longest.
  */
 export function noteReturns(world: World, document: StockDocument): void {
   const { direction, orderid, dwName, lyr, lines } = document
   for (const line of lines) delete line.cameBack
   if (direction !== 1 || orderid) return
   const holdings = held(world)
-  const isFrom = (lyMan: string) => !dwName && (lyr ? lyr === lyMan : isReturn(world, document))
+  const isFrom = (lyMan: string) => !dwName && !isPurchase(document) && (lyr ? lyr === lyMan : isReturn(world, document))
   for (const line of lines) {
     let left = line.msl
     line.cameBack = holdings.filter(({ asset }) => asset.hpid === line.hpid).flatMap(({ asset, line: { serialNos } }) => {

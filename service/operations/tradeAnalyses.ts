@@ -61,7 +61,7 @@ export const tradeAnalysisOperations = defineOperations({
 
   appckprofitanalyse({ query, user, world }) {
     const sums = comparedSums(world, (from, to) => {
-      const lines = tradeLines(world, user, 'ck', { from, to, ckid: query.number('ckid') })
+      const lines = tradeLines(world, user, 'ck', { from, to, ckid: query.number('ckid') }).filter(({ isRanked }) => isRanked)
       const earned = lines.map((line) => ({ ...line, amount: subtr(line.amount, line.cost) }))
       return { zj: figuresOf(lines, user).amount, profit: figuresOf(earned, user).amount }
     })
