@@ -1,4 +1,5 @@
 import { expect, test } from './fixtures'
+import { openInHost, shown } from './hostApp'
 import { button, field, settled, top } from './steps'
 
 test('a new company begins with what the system brings along, and is led to what it still lacks', async ({ page, service }) => {
@@ -39,5 +40,11 @@ test('a new company begins with what the system brings along, and is led to what
   await field(page, '报废仓库').click()
   await page.getByRole('button', { name: '报废角' }).click()
   await expect(field(page, '报废仓库')).toContainText('报废角')
-  expect(service.cloud.worlds.at(-1)).toMatchObject({ companyName: '晨光五金', goods: [], partners: [], orders: [] })
+  const company = service.cloud.worlds.at(-1)!
+  expect(company).toMatchObject({ companyName: '晨光五金', goods: [], partners: [], orders: [] })
+
+  // The app beside it shows the same company.
+  company.warehouses[0]!.ckName = '晨光大仓'
+  await openInHost(page, { frontEnd: 'stock', system: 'android', screen: '/pages/location/location' })
+  await expect(shown(page).getByText('晨光大仓')).toBeVisible()
 })

@@ -2,7 +2,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import { fileURLToPath } from 'node:url'
 import type { Settings } from '@/kw/api/settings'
 import { api, type UrlKey } from '@/kw/api/urls'
-import { Cloud } from './cloud'
+import { Cloud, type Session } from './cloud'
 import { createWorlds } from './data'
 import { commonPictures } from './data/pictures'
 import { hostAppData } from './hostApp'
@@ -95,7 +95,7 @@ export function createService(options: ServiceOptions): Service {
       return
     }
     if (url.pathname === '/host/company.json') {
-      return sendJson(res, hostAppData(cloud, url.searchParams.get('user') ?? '', originOf(req)))
+      return sendJson(res, hostAppData(cloud, url.searchParams.get('user') ?? '', ownSession(req), originOf(req)))
     }
     // People try to print here without a printer.
     if (url.pathname === '/kw/settings.json') return sendJson(res, { ...settings, simulatedPrinters: true })
@@ -105,6 +105,16 @@ export function createService(options: ServiceOptions): Service {
     }
     const path = decodePath(url.pathname)
     if (!await serveOwnFile(req, res, path) && !await serveFile(req, res, path)) throw new HttpError(404, `Nothing at ${path}`)
+  }
+
+  function sessionOf({ headers }: IncomingMessage): Session | undefined {
+    return cloud.session(/^Bearer (.+)$/.exec(headers.authorization ?? '')?.[1] ?? '')
+  }
+
+  /** Nobody signs in by a document that was shared with him. */
+  function ownSession(req: IncomingMessage): Session | undefined {
+    const session = sessionOf(req)
+    return session?.sharedMvdh === undefined ? session : undefined
   }
 
   async function operate(req: IncomingMessage, url: URL): Promise<Reply> {
@@ -123,7 +133,7 @@ export function createService(options: ServiceOptions): Service {
     if (!publicHandler && !handler) throw new HttpError(404, `No operation at ${path}`)
 
     const fields = body && typeof body === 'object' && !Array.isArray(body) ? { ...query, ...body } : query
-    const session = cloud.session(/^Bearer (.+)$/.exec(req.headers.authorization ?? '')?.[1] ?? '')
+    const session = sessionOf(req)
     const request: PublicRequest = {
       method: req.method ?? 'GET',
       query: new Parameters(fields),
@@ -131,8 +141,7 @@ export function createService(options: ServiceOptions): Service {
       files: form?.files ?? [],
       origin: originOf(req),
       cloud,
-      // Nobody signs in by a document that was shared with him.
-      session: session?.sharedMvdh === undefined ? session : undefined,
+      session: ownSession(req),
     }
     try {
       if (publicHandler) return await publicHandler(request)

@@ -54,8 +54,14 @@ let isBackIntercepted = false
 async function meet(user) {
   // Somebody else has a phone of his own.
   for (const key of ['userInfo', 'userInfo2']) localStorage.removeItem(key)
-  company = await (await fetch(`company.json?user=${encodeURIComponent(user)}`)).json()
-  settings.user.replaceChildren(...company.users.map(({ id, name }) => new Option(`${name} (${id})`, id, false, id === user)))
+  const headers = { Authorization: `Bearer ${signedIn()?.token}` }
+  company = await (await fetch(`company.json?user=${encodeURIComponent(user)}`, { headers })).json()
+  settings.user.replaceChildren(...company.users.map(({ id, name }) => new Option(name, id, false, id === user)))
+}
+
+/** Whoever has signed in to the full client, which lies beside this page. */
+function signedIn() {
+  return JSON.parse(decodeURI(localStorage.getItem('loginInfo') ?? 'null'))
 }
 
 function listScreens() {
@@ -173,6 +179,6 @@ listScreens()
 const screen = wanted.get('screen') ?? '/'
 if (![...settings.screen.options].some(({ value }) => value === screen)) settings.screen.add(new Option(screen, screen))
 settings.screen.value = screen
-await meet(wanted.get('user') ?? 'admin')
+await meet(wanted.get('user') ?? '')
 setInterval(equip, 5)
 open()
