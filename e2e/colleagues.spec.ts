@@ -7,7 +7,7 @@ import { processings } from '@/service/reminders'
 import { shipments } from '@/service/shipments'
 import type { Goods, StockDocument, World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, configure, field, findGoods, plainGoods, save, scan, settled, signInElsewhere, top } from './steps'
+import { answer, button, configure, field, findGoods, holdAnswers, plainGoods, save, scan, settled, signInElsewhere, top } from './steps'
 
 /** Several people of one company at work with the same things, each on a phone of his own. */
 
@@ -67,14 +67,6 @@ function storedStockIn(world: World): StockDocument {
   return document
 }
 
-/** Answers that are on their way until the test lets them arrive. */
-async function holdAnswers(page: Page, url: string): Promise<() => void> {
-  let release!: () => void
-  const isReleased = new Promise<void>((resolve) => { release = resolve })
-  await page.route(url, (route) => isReleased.then(() => route.continue()))
-  return release
-}
-
 for (const place of ['card', 'detail']) {
   test(`what arrives after a tap is not what somebody has read, on the ${place}`, async ({ page, service, signIn, open }) => {
     const world = service.cloud.world(AUDITED)!
@@ -87,7 +79,7 @@ for (const place of ['card', 'detail']) {
     await open('/pageC/docList/docList?cur=1')
     await settled(page)
     document.lines[0]!.msl = 1259
-    const release = await holdAnswers(page, '**/api/**')
+    const release = await holdAnswers(page, /\/api\//)
     await page.goBack()
     await (place === 'card' ? card(page, document) : top(page)).getByRole('button', { name: '撤销' }).click()
     release()
@@ -131,8 +123,10 @@ test('what arrives for the first time after a tap has not been changed by a coll
   await page.route('**/rkckbind*', (route) => route.abort())
   await open(`/pageA/contactOrder/contactOrder?type=rk&mvdh=${document.mvdh}`)
   await expect(button(page, '撤销')).toBeVisible()
-  const release = await holdAnswers(page, '**/rkckbind*')
-  await button(page, /重试/).first().click()
+  const again = button(page, /重试/).first()
+  await expect(again).toBeVisible()
+  const release = await holdAnswers(page, /rkckbind/)
+  await again.click()
   await button(page, '撤销').click()
   release()
   await answer(page, '是否撤销单据？')
