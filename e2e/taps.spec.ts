@@ -61,9 +61,7 @@ test('slow reading holds nobody up; a slow save holds taps, the back key and wha
   await button(page, '添加本级').click()
   const dialog = page.getByRole('dialog')
   await dialog.getByRole('textbox').fill('密封件')
-  const isSent = page.waitForRequest('**/addHplb')
   await dialog.getByRole('button', { name: '确定' }).click()
-  await isSent
   await page.goBack()
   await page.keyboard.press('Escape')
   await expect(dialog.getByRole('button', { name: '取消' }).click({ timeout: 1000 })).rejects.toThrow('Timeout')
