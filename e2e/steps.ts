@@ -41,7 +41,7 @@ function isIdle(): boolean {
 }
 
 /** From now on the answers to these questions wait until somebody calls the function that comes back. */
-export async function holdAnswers(page: Page, questions: RegExp): Promise<() => void> {
+export async function holdAnswers(page: Page, questions: RegExp | string): Promise<() => void> {
   let release = () => {}
   const isReleased = new Promise<void>((resolve) => { release = resolve })
   await page.route(questions, async (route) => {
