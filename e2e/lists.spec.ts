@@ -6,7 +6,7 @@ import { answer, button, findGoods, save, settled, top, tryAgain } from './steps
 const LIST = '/pageC/docList/docList'
 
 /** Rows that are grey and take no taps. */
-const outdated = (page: Page) => top(page).locator('[data-place][inert], [data-place] .user[inert]')
+const outdated = (page: Page) => top(page).locator('[data-place][inert]')
 
 test('a list asks for what somebody comes to see, and once for each choice', async ({ page, service, signIn, open }) => {
   const pagesOf = (operation: string) => service.log

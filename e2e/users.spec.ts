@@ -269,21 +269,31 @@ test('whoever renames himself is still the one who cannot lock himself out', asy
   await expect(top(page).getByRole('switch', { name: '启用 张三' })).toHaveCount(0)
 })
 
-test('a changed user is grey until he has come anew, also when the list has arrived while he was changed', async ({ page, signIn, open }) => {
+test('the account that somebody looks at follows the list', async ({ page, service, signIn, open }) => {
+  const keeper = service.world.users.find(({ userid }) => userid === 'keeper')!
   await signIn()
   await open('/pageA/userManage/userManage')
-  const visit = async (name: string) => {
-    await button(page, name).click()
-    await page.getByRole('button', { name: '修改' }).click()
-    await expect(button(page, '保存')).toBeEnabled()
-  }
-  await visit('访客 viewer')
+  await button(page, '王仓管 keeper').click()
+  await page.getByRole('button', { name: '修改' }).click()
+  await expect(button(page, '保存')).toBeEnabled()
   const release = await holdAnswers(page, /getallappUser/)
   await page.goBack()
-  await visit('王仓管 keeper')
+  await button(page, '王仓管 keeper').click()
+  keeper.name = '王主管'
   release()
-  await settled(page)
-  await holdAnswers(page, /getallappUser/)
-  await page.goBack()
-  await expect(top(page).locator('.user[inert]')).toHaveCount(1)
+  await expect(page.getByRole('dialog', { name: '账号信息' })).toContainText('王主管')
+})
+
+test('of thousands of users those in sight are drawn, and groups fold up', async ({ page, service, signIn, open }) => {
+  const { users } = service.world
+  const keeper = users.find(({ userid }) => userid === 'keeper')!
+  users.push(...Array.from({ length: 3000 }, (_, place) => ({ ...keeper, id: 90_000 + place, userid: `u${place}`, name: `工人${place}` })))
+  await signIn()
+  await open('/pageA/userManage/userManage')
+  await expect(top(page).getByText('工人0', { exact: true })).toBeVisible()
+  expect(await top(page).getByRole('switch').count()).toBeLessThan(100)
+  await button(page, '仓管员 3001人').click()
+  await expect(button(page, '访客 viewer')).toBeInViewport()
+  await button(page, '仓管员 3001人').click()
+  await expect(top(page).getByText('工人0', { exact: true })).toBeVisible()
 })
