@@ -35,16 +35,18 @@ export function usePrinting() {
     latest.value.isStopped = true
   }
 
-  /** `draw` gives the pages in the size of the labels: what is left of a job has its own. */
-  async function print(count: number, draw: (size: PaperSize) => DotPicture[], { copies, offset, size }: PrintOrder): Promise<void> {
+  /** `draw` gives each page in the size of the labels: what is left of a job has its own. */
+  async function print(
+    count: number, draw: (size: PaperSize) => (page: number) => DotPicture, { copies, offset, size }: PrintOrder,
+  ): Promise<void> {
     const anew = new PrintJob(count, copies, size)
     const current = latest.value.isUnfinished ? await goOnWith(latest.value, anew) : anew
     if (!current) return
-    const pages = draw(current.size)
+    const pageAt = draw(current.size)
     current.isStopped = false
     latest.value = current
     isPrinting.value = true
-    const failure = await carryOut(latest.value, chosenPrinter.value!, (page) => labelCommands(pages[page]!, offset))
+    const failure = await carryOut(latest.value, chosenPrinter.value!, (page) => labelCommands(pageAt(page), offset))
     isPrinting.value = false
     if (failure) await tell(failure)
   }
