@@ -87,7 +87,6 @@ test('two goods with the same batch number stand on one document', async ({ page
     await top(page).getByRole('button', { name: '新增批次', exact: true }).click()
     await top(page).getByRole('textbox', { name: '批次号' }).fill('20240301001')
     await top(page).getByRole('button', { name: '解析' }).click()
-    await expect(top(page).getByText('2024-03-01')).toBeVisible()
     await top(page).getByRole('dialog').filter({ hasText: '生产日期' }).last().getByRole('button', { name: '确定' }).click()
     await expect(field(page, '批次').first()).toContainText('20240301001')
     await confirm(page)

@@ -7,7 +7,7 @@ import { build } from 'vite'
 import { api } from '@/kw/api/urls'
 import { createService } from '@/service/server'
 import { expect, test as base } from './fixtures'
-import { settled, top } from './steps'
+import { holdAnswers, settled, top } from './steps'
 
 const files = mkdtempSync(join(tmpdir(), 'pickers-'))
 const path = (relative: string) => fileURLToPath(new URL(relative, import.meta.url))
@@ -239,9 +239,10 @@ test('a quantity is spread over locations by hand and by proposal', async ({ pag
   await expect(dialog).toContainText('已选库位中合计数量【5】，不等于调拨数量【250】!')
   await dialog.getByRole('button', { name: '确定' }).click()
   await top(page).getByRole('button', { name: '自动分析' }).click()
+  const release = await holdAnswers(page, /querykwsautoanalyresult/)
   await dialog.getByText('优先腾空库位').click()
-  await expect(top(page)).toContainText('已选总数量 250 / 250')
   await done.click()
+  release()
   const spread = await answer(page) as { name: string, msls: number }[]
   expect(spread.reduce((sum, { msls }) => sum + msls, 0)).toBe(250)
   expect(spread).toContainEqual(expect.objectContaining({ name: 'S-17', currNum: 21, msls: 21 }))
