@@ -379,6 +379,11 @@ test('what colleagues set up and attach beside what somebody changes stays', asy
 
   const record = processings(world).find(({ userId }) => userId === world.users[0]!.id)!
   const attached = () => world.pictures.filter(({ type, hpid }) => type === 'process' && hpid === record.id)
+  // Some servers write ids as texts.
+  await page.route('**/getTransactionProcess?*', async (route) => {
+    const response = await route.fetch()
+    await route.fulfill({ response, body: (await response.text()).replace(/"tpid":(\d+)/g, '"tpid":"$1"') })
+  })
   await open(`/pageC/reminder/reminderDetail/reminderDetail?tid=${record.reminder}`)
   await top(page).getByRole('tab', { name: '处理记录' }).click()
   await button(page, '修改').first().click()

@@ -1,3 +1,4 @@
+import { isSameId } from './isSameId'
 import { get, post, postQuery, remove } from './operation'
 import type { CamelPaging, Code, Id, PagedResult, Rows, StoredPicture } from './types'
 
@@ -58,7 +59,7 @@ export async function findProcessRecord(tid: Id, tpid: Id): Promise<ProcessRecor
   const { transactionProcessList } = (await getTransactionProcess({
     tid, tpPeople: '', tpBeginTime: '', tpEndTime: '', pageIndex: 1, pageSize: 1000,
   })).data.resData
-  return transactionProcessList?.find((record) => record.tpid === Number(tpid))
+  return transactionProcessList?.find((record) => isSameId(record.tpid, tpid))
 }
 
 /** The reply's `msg` is the id of the record. */

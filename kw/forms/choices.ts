@@ -1,5 +1,6 @@
 import { bindproject } from '@/kw/api/generalApi'
 import { type PartnerRow, queryother } from '@/kw/api/goodsApi'
+import { isSameId } from '@/kw/api/isSameId'
 import type { OptionRow } from '@/kw/api/types'
 import { queryckrightcontrol, type WarehouseRow } from '@/kw/api/warehouseListApi'
 import { isRequisitioner } from '@/kw/company/rights'
@@ -24,8 +25,8 @@ export async function chooseWarehouse(
   present: Choice, take?: (warehouse: WarehouseRow) => void, side?: { id: 'dc' | 'dr', TransmType: 0 | 1 },
 ): Promise<Choice | undefined> {
   const warehouse = await pickWarehouse({ ...side, isshowstop: false })
-  // Some servers write ids as texts, or tell a document's warehouse without its name.
-  if (!warehouse || present.name && String(warehouse.id) === String(present.id)) return undefined
+  // Some servers tell a document's warehouse without its name.
+  if (!warehouse || present.name && isSameId(warehouse.id, present.id)) return undefined
   take?.(warehouse)
   return { id: warehouse.id, name: warehouse.ckName }
 }
@@ -36,7 +37,7 @@ export async function findWarehouse({ id, name }: Choice): Promise<WarehouseRow 
   const { data } = await queryckrightcontrol({
     ckname: name, isPublic: isRequisitioner(), isshowstop: false, pageindex: 1, pagesize: 100,
   })
-  return data.resData.rows.find((warehouse) => String(warehouse.id) === String(id))
+  return data.resData.rows.find((warehouse) => isSameId(warehouse.id, id))
 }
 
 /** Also one that is no longer in use: its documents are still there. */

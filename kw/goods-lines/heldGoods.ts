@@ -9,7 +9,7 @@ export async function renewHeld(lines: Ref<DocumentLine[]>, holder: () => string
   const { rows } = (await getlyhpinfo({
     lyMan, lyHpInfo: '', hptm: '', category: '', ...everyRow, isApp: true,
   })).data.resData
-  const held = new Map(rows.map(({ movedId, lymsl }) => [movedId, lymsl]))
+  const held = new Map(rows.map(({ movedId, lymsl }) => [String(movedId), lymsl]))
   if (holder() !== lyMan) return
-  lines.value = lines.value.map((line) => line.movedId ? { ...line, kcsl: held.get(line.movedId) ?? 0 } : line)
+  lines.value = lines.value.map((line) => line.movedId ? { ...line, kcsl: held.get(String(line.movedId)) ?? 0 } : line)
 }

@@ -1,5 +1,6 @@
 import { type Ref, watch } from 'vue'
 import { currentstockquery, type StockFigures } from '@/kw/api/generalApi'
+import { isSameId } from '@/kw/api/isSameId'
 import { readProfile } from '@/kw/api/session'
 import type { Id } from '@/kw/api/types'
 import { type Kind, kinds } from '@/kw/documents/kinds'
@@ -92,7 +93,7 @@ export function missingLocations(lines: DocumentLine[], kind: Kind): string | un
 }
 
 function isPlacedElsewhere({ kws, locationsIn }: DocumentLine, ckid: Id): boolean {
-  return Boolean(kws) && String(locationsIn) !== String(ckid)
+  return Boolean(kws) && !isSameId(locationsIn, ckid)
 }
 
 function withoutLocation(line: DocumentLine): DocumentLine {

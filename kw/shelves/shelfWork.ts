@@ -1,3 +1,4 @@
+import { isSameId } from '@/kw/api/isSameId'
 import type { LocationRow } from '@/kw/api/locationPickerApi'
 import type { kwopreate, ShelfGoods, ShelfPlace } from '@/kw/api/shelfApi'
 import type { Id, WarehouseName } from '@/kw/api/types'
@@ -90,8 +91,8 @@ export function withTarget(task: Task, row: LocationRow | ''): Task {
 
 /** With what lies there by now, found among the goods of its warehouse. The quantity stays as it was entered. */
 export function withStock(task: Task, found: ShelfGoods[]): Task {
-  const goods = found.find(({ hpid }) => hpid === task.goods.hpid)
-  const place = task.source ? goods?.details?.find(({ kwid }) => kwid === task.source!.id) : goods
+  const goods = found.find(({ hpid }) => isSameId(hpid, task.goods.hpid))
+  const place = task.source ? goods?.details?.find(({ kwid }) => isSameId(kwid, task.source!.id)) : goods
   return { ...task, available: place?.msl ?? 0 }
 }
 

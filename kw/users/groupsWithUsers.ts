@@ -1,3 +1,4 @@
+import { isSameId } from '@/kw/api/isSameId'
 import type { Id } from '@/kw/api/types'
 import type { AppUserRow } from '@/kw/api/userApi'
 
@@ -12,7 +13,7 @@ export interface GroupWithUsers {
 /** In the order of the server. The signed-in account is known by its name. */
 export function groupsWithUsers(groups: readonly { id: Id, gname: string }[], users: readonly AppUserRow[], me?: string): GroupWithUsers[] {
   return groups.map(({ id, gname }) => {
-    const own = users.filter(({ gid }) => gid === id)
+    const own = users.filter(({ gid }) => isSameId(gid, id))
     return { id, gname, users: own, isOwn: own.some(({ name }) => name === me) }
   })
 }

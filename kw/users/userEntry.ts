@@ -1,3 +1,4 @@
+import { isSameId } from '@/kw/api/isSameId'
 import { pictureAddress } from '@/kw/api/pictureAddress'
 import type { Id } from '@/kw/api/types'
 import type { StoredUser, UserBody } from '@/kw/api/userApi'
@@ -33,10 +34,10 @@ export function readUser(user: StoredUser, groups: readonly Choice[], warehouses
   return {
     ...newUser,
     username: user.name, phoneno: user.phoneno ?? '', employee: { id: user.eid || 0, name: user.employeename ?? '' },
-    group: groups.find(({ id }) => id === user.gid) ?? noChoice, goodsType: storedChoice(user.hplxindex, user.hplxname),
+    group: groups.find(({ id }) => isSameId(id, user.gid)) ?? noChoice, goodsType: storedChoice(user.hplxindex, user.hplxname),
     isLimited: ids.length > 0,
     // One that is no longer offered stays his.
-    ckidlist: ids.map((id) => warehouses.find((warehouse) => String(warehouse.id) === id)?.id ?? id),
+    ckidlist: ids.map((id) => warehouses.find((warehouse) => isSameId(warehouse.id, id))?.id ?? id),
     picture: user.icon ? { id: '', ImageURL: pictureAddress(user.icon) } : undefined,
   }
 }

@@ -37,7 +37,7 @@ describe('a user in the form', () => {
 
 it('puts users into their groups, and knows the one of the signed-in account', () => {
   const groups = [{ id: 1, gname: 'A' }, { id: 2, gname: 'B' }, { id: 3, gname: 'C' }]
-  const users = [{ id: 11, gid: 2, name: 'x' }, { id: 12, gid: 1, name: 'me' }, { id: 13, gid: 2, name: 'y' }, { id: 14, gid: 9, name: 'z' }]
+  const users = [{ id: 11, gid: 2, name: 'x' }, { id: 12, gid: 1, name: 'me' }, { id: 13, gid: '2', name: 'y' }, { id: 14, gid: 9, name: 'z' }]
   expect(groupsWithUsers(groups, users, 'me').map(({ users: own, isOwn }) => [own.map(({ id }) => id), isOwn]))
     .toEqual([[[12], true], [[11, 13], false], [[], false]])
 })

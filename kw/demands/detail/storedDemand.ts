@@ -1,4 +1,5 @@
 import type { DemandInfo, DemandLineRow, DemandTotals } from '@/kw/api/generalApi'
+import { isSameId } from '@/kw/api/isSameId'
 import type { CustomFieldRow } from '@/kw/api/types'
 import type { Figure, HeaderFacts, LineDetails, LineFacts } from '@/kw/documents/detail/documentDetail'
 import { mentions } from '@/kw/documents/mentions'
@@ -20,7 +21,7 @@ export function withSubstitutes(rows: DemandLineRow[]): DemandLine[] {
   const start = rows.findIndex(({ relatedetailid }) => relatedetailid)
   const [own, others] = start > 0 ? [rows.slice(0, start), rows.slice(start)] : [rows, []]
   return own.flatMap((line): DemandLine[] => {
-    const substitute = others.findLast(({ relatedetailid }) => String(relatedetailid) === String(line.id))
+    const substitute = others.findLast(({ relatedetailid }) => isSameId(relatedetailid, line.id))
     return substitute ? [line, { ...substitute, id: line.id, standsFor: line }] : [line]
   })
 }

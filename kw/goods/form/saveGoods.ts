@@ -1,6 +1,7 @@
 import { confirmAndResend } from '@/kw/api/confirmAndResend'
 import { addHp, editHp, type GoodsRow, HpSelectItem } from '@/kw/api/goodsApi'
 import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
+import { isSameId } from '@/kw/api/isSameId'
 import { readProfile } from '@/kw/api/session'
 import type { Id } from '@/kw/api/types'
 import { decimalLimit } from '@/kw/company/company'
@@ -34,5 +35,5 @@ export async function findStored({ hpid, hpbm }: NonNullable<GoodsDraft['stored'
     ckid: 0, querytype: 1, direc: 5, hpcompplex: hpbm, page: 1, pagesize: 10000,
     ckidrights: readProfile().ckidrights ?? '', isPublic: isRequisitioner(),
   })))
-  return data.resData.rows.find(({ id }) => id === hpid)
+  return data.resData.rows.find(({ id }) => isSameId(id, hpid))
 }

@@ -1,3 +1,4 @@
+import { isSameId } from '@/kw/api/isSameId'
 import type { Id } from '@/kw/api/types'
 import type { PermissionGroup, PermissionGroupEntry, RightInfo } from '@/kw/api/userApi'
 import { t } from '@/kw/locale'
@@ -35,7 +36,7 @@ export function permissionsBody({ name, rights, isEverywhere, warehouses }: Edit
     addPublicUserEnum: 2,
     publicUserCkEnum: isEverywhere ? -1 : 1,
     rightGroupName: name,
-    ...isEverywhere ? {} : { ckids: all.filter((id) => warehouses.includes(id)) },
+    ...isEverywhere ? {} : { ckids: all.filter((id) => warehouses.some((chosen) => isSameId(chosen, id))) },
     rights: rights.flatMap((list) => list.rights),
   }
 }
