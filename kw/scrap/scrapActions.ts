@@ -1,8 +1,7 @@
 import { PackageX, SquarePen } from '@lucide/vue'
-import { lookAfterRefusal } from '@/kw/api/requestEnded'
 import { executescrap, type ScrapRecord, type ScrapSource, type ScrapStatus } from '@/kw/api/scrapApi'
 import type { Id } from '@/kw/api/types'
-import { sayDone } from '@/kw/components/recordActions'
+import { confirmed, sayDone } from '@/kw/components/recordActions'
 import type { Action, Actions, Place } from '@/kw/documents/actions/action'
 import { audit, push, remove, revoke } from '@/kw/documents/actions/readyMade'
 import { kinds, mayDo } from '@/kw/documents/kinds'
@@ -11,8 +10,8 @@ import { ask } from '@/kw/locale/dialogs'
 import { dayOf } from '@/platform/dates'
 import { showOverlay } from '@/platform/feedback'
 import { openScreen } from '@/platform/navigation'
-import ExecutionDialog from './ExecutionDialog.vue'
 import { type ScrapKind, scrapKinds } from './scrapKinds'
+import TakeDownGuide from './TakeDownGuide.vue'
 
 interface ActionScrap {
   id: Id
@@ -32,17 +31,30 @@ export function isPermitted(deed: Deed, kind: ScrapKind): boolean {
   return isAllowed
 }
 
-/** Make it once for a screen: on its own screen, a document remembers that its goods have been taken off the shelves. */
+/** Make it once for a screen: it remembers the documents whose goods have been taken off the shelves. */
 export function scrapActions(kind: ScrapKind, place: Place): Actions<ActionScrap> {
   const { lines: readLines, verify, revoke: sendRevocation, remove: sendRemoval, pageSource } = scrapKinds[kind]
   const awaitsAudit = ({ status }: ActionScrap) => status === 1 || status === 3
-  let isTakenDown = false
+  const takenDown = new Set<Id>()
 
   /** The right is asked for before anything else. */
   const guarded = (deed: Deed, action: Action<ActionScrap>): Action<ActionScrap> => ({
     ...action,
     isAllowed: () => mayDo(deed, kind),
     run: (doc, scene) => isPermitted(deed, kind) ? action.run(doc, scene) : undefined,
+  })
+
+  const execution = confirmed<ActionScrap>({
+    caption: '执行',
+    icon: PackageX,
+    isOffered: ({ status }) => kind === 'df' && status === 4,
+    question: '是否确认报废货品已入库到报废仓库?',
+    yes: '确认',
+    send({ id }) {
+      takenDown.add(id)
+      return executescrap({ id })
+    },
+    done: '执行成功',
   })
 
   const forAll: Actions<ActionScrap> = {
@@ -56,16 +68,12 @@ export function scrapActions(kind: ScrapKind, place: Place): Actions<ActionScrap
     })),
     push: guarded('audit', push(kind, { id: ({ id }) => id, isOffered: awaitsAudit, saysOccasion: false })),
     execute: guarded('execute', {
-      caption: '执行',
-      icon: PackageX,
-      isOffered: ({ status }) => kind === 'df' && status === 4,
-      async run({ id, orgin }, { reread }) {
-        const isDone = await showOverlay<true>(ExecutionDialog, {
-          startsWithGuide: isApprovedByPush() && orgin !== 1 && !isTakenDown,
-          send: () => lookAfterRefusal(executescrap({ id }), reread),
-          onTakenDown: () => { isTakenDown = place === 'detail' },
-        })
-        return Boolean(isDone)
+      ...execution,
+      async run(doc, scene) {
+        const needsGuide = isApprovedByPush() && doc.orgin !== 1 && !takenDown.has(doc.id)
+        if (needsGuide && !await showOverlay<true>(TakeDownGuide)) return false
+        if (place === 'detail') takenDown.add(doc.id)
+        return Boolean(await execution.run(doc, scene))
       },
     }),
   }
