@@ -161,6 +161,12 @@ test('goods that left before they came cost what has come for them since, from w
   book(branch, -8, 'db')
   book(shop, 8, 'db')
   expect(figures()).toEqual([4 * 20 + 6 * 30, 2 * 30, 0])
+  // Whoever came next has to wait for his until then.
+  book(shop, -5, 'ck')
+  book(shop, -4, 'ck')
+  book(shop, 2, 'rk', 10)
+  book(shop, 5, 'rk', 20)
+  expect(ledger.movements({ kind: 'ck' }).slice(1).map((entry) => ledger.costOf(entry))).toEqual([2 * 30 + 2 * 10 + 20, 4 * 20])
 })
 
 test('goods that cost less than a cent keep their cost also with somebody who sees no prices', () => {

@@ -1,9 +1,6 @@
 import { accAdd, accDiv, accMul, roundTo, subtr } from '@/platform/decimal'
 import type { Movement } from './ledger'
 
-/** Goods can come from each other in a circle, where every round only comes closer. */
-const MOST_ROUNDS = 30
-
 /** What a document says that its goods cost, or bring in. */
 export function statedAmount({ msl, dj, zj }: Movement): number {
   return zj ?? accMul(Math.abs(msl), dj)
@@ -15,8 +12,6 @@ export class Lot {
   amount = 0
   /** The last that lay here, or came and were missing already: they tell the price also when nothing is left. */
   #last?: { msl: number; amount: number }
-  /** How much left before it had come, each time, and what has come for it since. */
-  readonly #owed: { msl: number; cover: Lot }[] = []
 
   /** What a unit costs on average; unknown before anything has come. */
   get price(): number | undefined {
@@ -31,15 +26,6 @@ export class Lot {
     else if (this.msl < 0) this.amount = accDiv(accMul(this.amount, this.msl), before)
     else this.amount = accDiv(accMul(amount, this.msl), msl)
     this.#last = this.msl > 0 ? { msl: this.msl, amount: this.amount } : { msl, amount }
-
-    let left = msl
-    for (let debt = this.#owed[0]; debt && left > 0; debt = this.#owed[0]) {
-      const part = Math.min(debt.msl, left)
-      debt.cover.put(part, accDiv(accMul(amount, part), msl))
-      left = subtr(left, part)
-      debt.msl = subtr(debt.msl, part)
-      if (!debt.msl) this.#owed.shift()
-    }
   }
 
   /** Takes the average of this moment along. What is not there costs `missingPrice`. */
@@ -52,42 +38,24 @@ export class Lot {
     this.amount = subtr(this.amount, amount)
     return amount
   }
-
-  /** What will come for those that are missing when so many are taken. */
-  coverFor(msl: number): Lot | undefined {
-    const missing = subtr(msl, Math.max(this.msl, 0))
-    if (missing <= 0) return undefined
-    const cover = new Lot()
-    this.#owed.push({ msl: missing, cover })
-    return cover
-  }
 }
 
 /** What each warehouse holds of an item, and what the goods of each movement had cost. */
 export interface Costs { lots: Map<number, Lot>; moved: Map<Movement, number> }
-
-/** By the movement that took goods away before they had come. */
-type Covers = Map<Movement, Lot>
 
 /**
  * Works out a moving average for each warehouse. Movements come in the order in which they happened, which is not the one in which
  * they were entered. `referencePrice` is for goods that nobody has priced.
  */
 export function workOutCosts(movements: readonly Movement[], referencePrice: () => number): Costs {
-  // Goods may leave before somebody has entered their delivery: they cost what it does, which may itself depend on such goods.
-  let covers: Covers = new Map()
-  for (let round = 1; ; round += 1) {
-    const { covers: found, ...costs } = goThrough(movements, referencePrice, covers)
-    const isSettled = [...found].every(([entry, { price }]) => price === covers.get(entry)?.price)
-    if (isSettled || round === MOST_ROUNDS) return costs
-    covers = found
-  }
+  const moving = movements.filter(({ kind }) => kind !== 'kw')
+  // Goods may leave before somebody has entered their delivery: only the second time it is known what they cost.
+  return goThrough(moving, referencePrice, goThrough(moving, referencePrice).moved)
 }
 
-function goThrough(movements: readonly Movement[], referencePrice: () => number, known: Covers): Costs & { covers: Covers } {
+function goThrough(movements: readonly Movement[], referencePrice: () => number, known?: Costs['moved']): Costs {
   const lots = new Map<number, Lot>()
   const moved = new Map<Movement, number>()
-  const covers: Covers = new Map()
   /** Goods on their way to another warehouse, by their transfer. */
   const transfers = new Map<number, Lot>()
   /** What somebody got last, and what anybody did. */
@@ -95,10 +63,24 @@ function goThrough(movements: readonly Movement[], referencePrice: () => number,
   const priceThen = (gone?: Movement) => gone && accDiv(moved.get(gone), -gone.msl)
   let latest: Lot | undefined
 
+  /** What goods cost that left before they came: those that came next, after all that had been missing already. */
+  function priceOfNext(gone: Movement, { msl }: Lot): number | undefined {
+    const next = new Lot()
+    const [first, last] = [Math.max(-msl, 0), -accAdd(msl, gone.msl)]
+    let count = 0
+    for (const entry of known ? movements.slice(movements.indexOf(gone)) : []) {
+      if (entry.ckid !== gone.ckid || entry.msl < 0) continue
+      const before = count
+      count = accAdd(count, entry.msl)
+      const part = subtr(Math.min(count, last), Math.max(before, first))
+      if (part > 0) next.put(part, accDiv(accMul(known!.get(entry), part), entry.msl))
+      if (count >= last) break
+    }
+    return next.price
+  }
+
   function leave(entry: Movement, lot: Lot, knownPrice: () => number): number {
-    const cover = lot.coverFor(-entry.msl)
-    if (cover) covers.set(entry, cover)
-    const cost = lot.take(-entry.msl, () => known.get(entry)?.price ?? knownPrice())
+    const cost = lot.take(-entry.msl, () => priceOfNext(entry, lot) ?? knownPrice())
     if (entry.kind === 'db') lotIn(transfers, entry.mid).put(-entry.msl, cost)
     if (entry.kind === 'ck') for (const somebody of [entry.partner ?? '', '']) given.set(somebody, entry)
     return cost
@@ -113,7 +95,6 @@ function goThrough(movements: readonly Movement[], referencePrice: () => number,
   }
 
   for (const entry of movements) {
-    if (entry.kind === 'kw') continue
     const lot = lotIn(lots, entry.ckid)
     const knownPrice = () => lot.price ?? latest?.price ?? referencePrice()
     const cost = entry.msl < 0 ? leave(entry, lot, knownPrice) : arrive(entry, knownPrice)
@@ -123,7 +104,7 @@ function goThrough(movements: readonly Movement[], referencePrice: () => number,
     }
     moved.set(entry, cost)
   }
-  return { lots, moved, covers }
+  return { lots, moved }
 }
 
 function lotIn(lots: Map<number, Lot>, id: number): Lot {
