@@ -1,43 +1,22 @@
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { useSaveLock } from './saving'
 
 vi.mock('./navigation', () => ({ useBackKey: vi.fn() }))
 
-beforeEach(() => {
-  vi.useFakeTimers()
-})
-afterEach(() => {
-  vi.runAllTimers()
-  vi.useRealTimers()
-})
-
-it('locks a form until its save has ended and it had time to close', async () => {
-  const { saving, save } = useSaveLock()
+it('locks a form until its work has ended, well or badly, and lets the next one follow at once', async () => {
+  const { saving, lockWhile } = useSaveLock()
   let answer!: () => void
-  const action = vi.fn(() => new Promise<void>((resolve) => {
-    answer = resolve
-  }))
-  save(action)
-  vi.advanceTimersByTime(10_000)
-  await save(action)
-  expect(action).toHaveBeenCalledTimes(1)
-
+  const work = vi.fn(() => new Promise<void>((resolve) => { answer = resolve }))
+  const saved = lockWhile(work)
+  await lockWhile(work)
+  expect(work).toHaveBeenCalledTimes(1)
+  expect(saving.value).toBe(true)
   answer()
-  await vi.advanceTimersByTimeAsync(100)
-  await save(action)
-  expect(action).toHaveBeenCalledTimes(1)
+  await saved
+  await vi.waitFor(() => expect(saving.value).toBe(false))
 
-  await vi.advanceTimersByTimeAsync(500)
+  await expect(lockWhile(() => Promise.reject(new Error('refused')))).rejects.toThrow('refused')
   expect(saving.value).toBe(false)
-  save(action)
-  expect(action).toHaveBeenCalledTimes(2)
-})
-
-it('opens the lock at once when the server refuses, or when nothing closes', async () => {
-  const { saving, save } = useSaveLock()
-  await save(async () => false)
-  vi.advanceTimersByTime(0)
-  expect(saving.value).toBe(false)
-  await expect(save(() => Promise.reject(new Error('refused')))).rejects.toThrow('refused')
-  expect(saving.value).toBe(false)
+  void lockWhile(work)
+  expect(work).toHaveBeenCalledTimes(2)
 })

@@ -47,12 +47,12 @@ export function useUserGroup(environment: UserGroupEnvironment, id: MaybeRefOrGe
     if (!stored) void load()
   }
 
-  const { saving, save } = useSaveLock()
+  const { saving, lockWhile } = useSaveLock()
   const { mayRepeat, answered } = useLostAnswer(id === NEW ? lookUp : undefined, 'userGroup')
 
   async function carryOut(change: GroupChange, send: () => Promise<{ data: ApiReply }>, close: () => void): Promise<void> {
     if (saving.value || !await mayRepeat() || !await confirm(change, group.value)) return
-    await save(async () => {
+    await lockWhile(async () => {
       if (change === 'change') await others.merge()
       const { data } = await lookAfterFailure(answered(send), () => change !== 'add' && look(change, close))
       await tellSuccess(change, data)

@@ -47,7 +47,7 @@ type Saving<Reply> = Sending<Reply> & (ChangedRecord | NewRecord)
 export function useSave<Reply>({ isComplete, pictures, merge, send, renew, storePictures, done, goOn, lookUp, kind }: Saving<Reply>) {
   const close = useClose()
   const noteSaved = useSaved()
-  const { saving, save: lockWhile } = useSaveLock()
+  const { saving, lockWhile } = useSaveLock()
   let isChecking = false
   const { isUnanswered, mayRepeat, answered } = useLostAnswer(lookUp, kind)
 

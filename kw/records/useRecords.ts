@@ -58,7 +58,7 @@ export function useRecords<Row extends object, Filter extends object = object>(t
     const rows = answer?.rows ?? []
     return { rows, total: pageSize ? answer?.total : rows.length }
   }, { rowKey, pageSize, filter: table.filter })
-  const { save: lockWhile } = useSaveLock({ closes: false })
+  const { lockWhile } = useSaveLock()
   /** Nobody has folded anything yet while it is missing. */
   const opened = shallowRef<Row[keyof Row][]>()
   watch(() => list.filter, () => { opened.value = undefined })
