@@ -315,10 +315,13 @@ test('scan and type: a quantity belongs to what was scanned before it, however l
     await expect(top(page).getByRole('textbox', { name: '数量' })).toBeFocused()
     await page.keyboard.type(quantity, { delay: 50 })
   }
-  const loseAnswer = () => page.route(/HpSelectItem/, async (route) => {
-    await page.waitForTimeout(1500)
-    await route.abort()
-  }, { times: 1 })
+  const failed = (place: number) => answer(page, `${goods[place]!.hptm}：请求失败，请检查网络或联系管理员`)
+  const holdAndLose = async () => {
+    let lose = () => {}
+    const isLost = new Promise<void>((resolve) => { lose = resolve })
+    await page.route(/HpSelectItem/, (route) => isLost.then(() => route.abort()), { times: 1 })
+    return lose
+  }
   await signIn()
   await open(address(SELECTION, { pageType: 'rk', ckid: 0 }))
   await expect(goodsCard(page, '安全帽')).toBeVisible()
@@ -330,17 +333,22 @@ test('scan and type: a quantity belongs to what was scanned before it, however l
   await page.keyboard.type('5')
   await expect(goodsCard(page, '羊角锤').getByRole('textbox', { name: '数量' })).toHaveValue('75')
 
-  await loseAnswer()
+  const loseFirst = await holdAndLose()
   await scanAndType(2, '3')
   await scanAndType(3, '4')
-  await answer(page, `${goods[2]!.hptm}：请求失败，请检查网络或联系管理员`)
-  await loseAnswer()
+  loseFirst()
+  await failed(2)
+  const loseLast = await holdAndLose()
   await scanAndType(4, '6')
   await button(page, '已选货品').click()
+  loseLast()
+  await failed(4)
   await button(page, /重试/).click()
   await expect(goodsCard(page, '订书机').getByRole('textbox', { name: '数量' })).toHaveValue('6')
   await button(page, '已选货品').click()
-  await expect(goodsCard(page, '').getByRole('status')).toHaveText(['12', '75', '4', '6'])
+  for (const [name, quantity] of [['卷尺', '12'], ['羊角锤', '75'], ['反光背心', '4'], ['订书机', '6']] as const) {
+    await expect(goodsCard(page, name).getByRole('status')).toHaveText(quantity)
+  }
 })
 
 test('scan, quantity, next: each scanned item takes the number that is typed, whatever the list was narrowed to', async ({ page, service, signIn, open }) => {

@@ -93,15 +93,14 @@ export function useCatalogue(
     scans += 1
     const scanned: Scan = shallowReactive({ code, quantity, number: scans })
     let problem = '无相关内容'
-    const shown = show({ scanned, text: '', fields: emptyGoodsFilter })
+    const answered = show({ scanned, text: '', fields: emptyGoodsFilter })
     const asked = list.filter
-    await shown.catch(() => { problem = '请求失败，请检查网络或联系管理员' })
+    await answered.catch(() => { problem = '请求失败，请检查网络或联系管理员' })
     if (found.has(asked)) return
-    // What has become of the last scan stands in the list.
-    if (list.filter.scanned !== scanned) {
-      if (!isCut && !scanned.typed) return
-      await tell(`${code}${t('：')}${t(problem)}`)
-    }
+    // The list says so, too, but only of the last scan, and to somebody who looks.
+    const isLast = list.filter.scanned === scanned
+    if (scanned.typed || isCut && !isLast) await tell(`${code}${t('：')}${t(problem)}`)
+    else if (!isLast) return
     throw new RequestEnded()
   }
 
