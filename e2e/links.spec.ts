@@ -188,6 +188,24 @@ test('back leads from one link to the next and to the form below, and an expired
   await expect(page).toHaveURL(HOME)
 })
 
+test('somebody who goes back before a shared document has come finds his form', async ({ page, service, signIn, open, baseURL }) => {
+  await signIn()
+  await open('/pageA/order/purchase/purchase')
+  await supplier(page).fill('城东五金')
+  const client = /\/kw\/\??$/
+  const release = await holdAnswers(page, client)
+  const isLoading = page.waitForRequest(client)
+  await page.evaluate(() => { setTimeout(() => window.history.back(), 700) })
+  await open(new URL(sharedLink(service, service.world.stockDocuments.at(-1)!, baseURL!)).hash)
+  await isLoading
+  await page.waitForTimeout(1000)
+  release()
+  await page.waitForTimeout(1000)
+  await expect(supplier(page)).toHaveValue('城东五金')
+  await page.goBack()
+  await expect(page).toHaveURL(HOME)
+})
+
 test('a shared document that somebody without a session has opened leads to the sign-in, and stays out of it', async ({ page, service, baseURL }) => {
   const document = service.world.stockDocuments.at(-1)!
   await page.goto(sharedLink(service, document, baseURL!))

@@ -50,6 +50,8 @@ let position = 0
 let destination: number | undefined
 let arrived: (() => void) | undefined
 let latestKey = ''
+/** What the browser is loading anew: there it arrives, wherever somebody goes meanwhile. */
+let loading: string | undefined
 let steps: Promise<void> = Promise.resolve()
 
 /** After a reload, all screens that the entry on show knows of. */
@@ -102,9 +104,11 @@ export function followScreens(): void {
   steps = steps.then(catchUp).catch(() => undefined)
 }
 
-/** Ends when the browser has got to the screen on show. */
-export function historyFollows(): Promise<void> {
-  return steps
+/** As soon as the browser has got to the screen on show. */
+export async function loadAnew(): Promise<void> {
+  await steps
+  loading = window.location.href
+  window.location.reload()
 }
 
 function notePassage(): void {
@@ -112,7 +116,7 @@ function notePassage(): void {
   const { address: to, ...entry } = entries.at(-1)!
   if (entry.key === latestKey) return
   latestKey = entry.key
-  const passage: Passage = { from: window.location.href, to, entry: { ...entry, values: {}, position: entries.length - 1 } }
+  const passage: Passage = { from: loading ?? window.location.href, to, entry: { ...entry, values: {}, position: entries.length - 1 } }
   try {
     sessionStorage.setItem(PASSAGE, JSON.stringify(passage))
   } catch {

@@ -1,5 +1,5 @@
 import { type Component, shallowReactive, watch } from 'vue'
-import { followScreens, type HistoryEntry, historyFollows, keysInHistory, startHistory } from './browserHistory'
+import { followScreens, type HistoryEntry, keysInHistory, loadAnew, startHistory } from './browserHistory'
 import { forgetScreens, forgetScreensOf, keepScreen, type KeptScreen, recallScreens, screensKept } from './keptScreens'
 import { hasJustTapped, noteChange, NOTICING_MS, watchTaps } from './lastTap'
 import { parseAddress, type Query, type QueryInput } from './query'
@@ -270,8 +270,8 @@ function isOfThisPage({ values }: Screen): boolean {
 
 /** The client loads anew with what lies on top by now. All else sleeps until somebody goes back to it. */
 async function beginPage(): Promise<never> {
-  await Promise.all([historyFollows(), screensKept()])
-  window.location.reload()
+  await screensKept()
+  await loadAnew()
   return new Promise(() => {})
 }
 
@@ -372,8 +372,8 @@ function setStack(wanted: Screen[], keptTabs = mountedScreens.filter((screen) =>
   for (const screen of present) if (!known.has(screen)) keepScreen(screen.key, screen)
   const openers = screens.map(({ answer }) => answer?.opener)
   for (const screen of screens.slice(0, -ALWAYS_ALIVE)) screen.isAsleep ||= canSleep(screen) && !openers.includes(screen)
+  for (const screen of screens.slice(-ALWAYS_ALIVE)) if (screen === top || screen.isListening && isOfThisPage(screen)) wake(screen)
   stack = screens
-  for (const screen of screensInReach().slice(0, ALWAYS_ALIVE)) if (screen === top || screen.isListening) wake(screen)
   current.screen = top
   // In this order no living screen is ever moved in the document, which would scroll it back to its start.
   const living = [...present].filter(({ isAsleep }) => !isAsleep).sort((a, b) => a.number - b.number)
