@@ -31,19 +31,9 @@ export function insistOnRecord<Stored extends object>(stored: Stored | null | un
 }
 
 /**
- * What the server refuses, or asks about and is told no, is mostly what a colleague has done meanwhile: `look` reads anew
- * what the screen shows.
+ * What the server refuses, or asks about and is told no, is mostly what a colleague has done meanwhile, and what it leaves without an
+ * answer may have been done all the same: `look` reads anew what the screen shows.
  */
-export async function lookAfterRefusal<Result>(work: Promise<Result>, look: () => unknown): Promise<Result> {
-  try {
-    return await work
-  } catch (error) {
-    if (error instanceof RequestEnded && error.answered) void look()
-    throw error
-  }
-}
-
-/** The same also after silence, since it may have been done all the same. */
 export async function lookAfterFailure<Result>(work: Promise<Result>, look: (failure: RequestEnded) => unknown): Promise<Result> {
   try {
     return await work
@@ -51,6 +41,13 @@ export async function lookAfterFailure<Result>(work: Promise<Result>, look: (fai
     if (error instanceof RequestEnded) void look(error)
     throw error
   }
+}
+
+/** The same, also once it is done. Who has thought better of it answers with nothing, and nothing has changed. */
+export async function lookAfterwards<Result>(work: Promise<Result>, look: () => unknown): Promise<Result> {
+  const result = await lookAfterFailure(work, look)
+  if (result) await look()
+  return result
 }
 
 /** What the server has by now; nothing where it refuses to tell, since there is none any more. */

@@ -1,5 +1,5 @@
 import { editglobal } from '@/kw/api/goodsApi'
-import { lookAfterFailure } from '@/kw/api/requestEnded'
+import { lookAfterwards } from '@/kw/api/requestEnded'
 import { tell } from '@/kw/locale/dialogs'
 import { refreshCompanySettings, settingRows } from './company'
 
@@ -54,9 +54,8 @@ function setting({
       return value ? offered.find((option) => option.value === read(value))?.text ?? formerly[value] ?? value : ''
     },
     save: isFixed ? undefined : async (itemV) => {
-      const { data } = await lookAfterFailure(editglobal([{ gid: row()?.gid ?? gid, itemID, itemV }]), refreshCompanySettings)
+      const { data } = await lookAfterwards(editglobal([{ gid: row()?.gid ?? gid, itemID, itemV }]), refreshCompanySettings)
       const refusal = data.status ? undefined : data.errorMsg || data.msg
-      await refreshCompanySettings()
       if (refusal) await tell(refusal)
     },
   }

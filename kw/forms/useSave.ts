@@ -1,5 +1,5 @@
 import type { MaybeRefOrGetter } from 'vue'
-import { lookAfterRefusal } from '@/kw/api/requestEnded'
+import { lookAfterFailure } from '@/kw/api/requestEnded'
 import { useLostAnswer } from '@/kw/components/useLostAnswer'
 import { tell } from '@/kw/locale/dialogs'
 import { areWatermarked, type ImageItem } from '@/kw/pictures'
@@ -67,7 +67,7 @@ export function useSave<Reply>({ isComplete, pictures, merge, send, renew, store
 
   async function carryOut(): Promise<void> {
     await merge?.()
-    await answered(() => lookAfterRefusal(send(), () => renew?.()), async (reply) => {
+    await answered(() => lookAfterFailure(send(), (failure) => failure.answered && renew?.()), async (reply) => {
       noteSaved()
       void storePictures?.(reply)
       if (done) await tell(done)

@@ -1,5 +1,5 @@
 import { shallowRef, watch } from 'vue'
-import { lookAfterFailure } from '@/kw/api/requestEnded'
+import { lookAfterwards } from '@/kw/api/requestEnded'
 import type { RecordAction } from '@/kw/components/recordActions'
 import type { Tag } from '@/kw/components/tag'
 import { type Page, type PagedList, type PageRequest, usePagedList } from '@/kw/components/usePagedList'
@@ -91,7 +91,7 @@ export function useRecords<Row extends object, Filter extends object = object>(t
     }
     latest = record
     await lockWhile(async () => {
-      if (await lookAfterFailure(Promise.resolve(action()), renew)) renew()
+      await lookAfterwards(Promise.resolve(action()), renew)
     })
   }
 
