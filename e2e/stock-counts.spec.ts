@@ -69,7 +69,7 @@ test('a shelf is counted, what has moved meanwhile is looked at again, and the s
   await open('/pageC/docList/docList?current=2')
   await top(page).locator('.document-card', { hasText: mvdh }).getByText('单据日期').click()
   await top(page).getByRole('tab', { name: /货品明细/ }).click()
-  await expect(top(page).locator('.totals')).toHaveText(/共5条盈 1 \(共 1 条\)亏 13.5 \(共 3 条\)/)
+  await expect(top(page).locator('.totals')).toHaveText(/共5条盈\s*1 \(共 1 条\)亏\s*13.5 \(共 3 条\)/)
   await loseAnswer(page, 'appdelPd')
   await button(page, '删除').click()
   await answer(page, '是否删除该单据？')

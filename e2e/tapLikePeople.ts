@@ -22,13 +22,18 @@ export function tapLikePeople(page: Page): void {
   }
 }
 
-/** Tells, later, whether a finger was there and the client has heard of no tap. */
+/** Tells, later, whether a finger was there and the client has heard of no tap, in a web view neither. */
 async function followTap(page: Page): Promise<() => Promise<boolean>> {
-  await page.evaluate(() => {
-    const note = (isLost: boolean) => () => { Object.assign(window, { isLost }) }
-    note(false)()
-    window.addEventListener('pointerup', note(true), { capture: true, once: true })
-    document.addEventListener('click', note(false), { capture: true, once: true })
-  }).catch(() => undefined)
-  return () => page.evaluate(() => (window as { isLost?: boolean }).isLost ?? false).catch(() => false)
+  const inFrames = <Result>(look: () => Result) => (
+    Promise.all(page.frames().map((frame) => frame.evaluate(look).catch(() => undefined)))
+  )
+  await inFrames(() => {
+    const note = (isLost: boolean) => { Object.assign(window, { isLost }) }
+    note(false)
+    window.addEventListener('pointerup', () => {
+      note(true)
+      document.addEventListener('click', () => note(false), { capture: true, once: true })
+    }, { capture: true, once: true })
+  })
+  return async () => (await inFrames(() => (window as { isLost?: boolean }).isLost)).includes(true)
 }
