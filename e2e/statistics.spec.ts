@@ -3,7 +3,7 @@ import { bookStockDocument } from '@/service/booking'
 import { today } from '@/service/lookups'
 import type { StockDocument, World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { button, goBackLater, top } from './steps'
+import { button, goBackLater, settled, top } from './steps'
 
 const section = (page: Page, name: string) => top(page).getByRole('region', { name, exact: true })
 const choose = (page: Page, name: string) => page.locator('[aria-modal=true]').getByRole('button', { name, exact: true }).click()
@@ -102,6 +102,20 @@ test('quick choices end with the figures of the last one, and a failed one can b
   await ranking.getByRole('button', { name: '重试' }).click()
   await expect(ranking.getByRole('button', { name: '重试' })).toHaveCount(0)
   await expect(names.first()).toBeVisible()
+})
+
+test('back from the types without a choice, the analysis asks for no goods again', async ({ page, service, signIn, open }) => {
+  await signIn()
+  await open('/pageC/OutDate/OutDate')
+  await settled(page)
+  const questions = () => service.log.filter(({ operation }) => operation === 'queryvalidityhp').length
+  const before = questions()
+  await button(page, '类型').click()
+  await settled(page)
+  await page.goBack()
+  await expect(top(page).getByRole('heading', { name: '有效期明细' })).toBeVisible()
+  await settled(page)
+  expect(questions()).toBe(before)
 })
 
 test('who sees no amounts finds none on any screen', async ({ page, service, signIn, open }) => {
