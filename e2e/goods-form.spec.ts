@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { api } from '@/kw/api/urls'
 import type { Goods, World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, choosePhotos, configure, dropPage, findGoods, holdAnswers, loseAnswer, save, scan, top } from './steps'
+import { answer, button, choosePhotos, configure, dropPage, findGoods, holdAnswers, loseAnswer, save, scan, settled, top } from './steps'
 
 const FORM = '/pageB/goods/add-goods/add-goods'
 
@@ -151,6 +151,17 @@ test('a change leaves alone what the user does not see, and puts pictures in ord
   await answer(page, '修改货品成功')
   expect(goods).toMatchObject({ hpmc: '卷尺 5 米', hpbm, rkckj, ckckj: 3.46, resf1: 12, res6: '新' })
   expect(picturesOf(world, goods)).toEqual(['new.jpg'])
+
+  await settled(page)
+  const pictureRequests = () => service.log.filter(({ operation }) => operation.startsWith('edithpimg')).length
+  const before = pictureRequests()
+  await open(`${FORM}?type=edit&hpid=${goods.id}&pageName=goodsIndex`)
+  await expect(button(page, /^图片 \d/)).toHaveCount(1)
+  await field(page, '货品名称').fill('卷尺')
+  await save(page)
+  await answer(page, '修改货品成功')
+  await settled(page)
+  expect([goods.hpmc, pictureRequests()]).toEqual(['卷尺', before])
 })
 
 test('what the company renames, requires and forbids shows in the form at once', async ({ page, service, open }) => {

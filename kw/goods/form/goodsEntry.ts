@@ -43,6 +43,8 @@ export interface GoodsDraft {
   /** The prices of a stored item. They may have more places than somebody would type, and stay as they are. */
   storedPrices?: Prices
   pictures: ImageItem[]
+  /** The ids of its pictures as they are stored, in their order. */
+  storedPictures?: Id[]
   /** Ids of the stored pictures that were taken away. */
   removed: Id[]
   /** Set as soon as a new item is stored, so that nothing makes it a second time. */

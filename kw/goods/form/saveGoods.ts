@@ -24,9 +24,10 @@ export async function addGoods(goods: GoodsDraft, mode: Mode, hasFirstStock: boo
 }
 
 export async function changeGoods(goods: GoodsDraft, id: Id): Promise<void> {
-  const { pictures, removed } = goods
+  const { pictures, storedPictures = [], removed } = goods
   await confirmAndResend(editHp, () => goodsBody(goods, 'edit', { places: decimalLimit(), id }), { onlyLatest: true })
-  if (pictures.length + removed.length > 0) void savePictures({ owner: id, list: pictures, removed })
+  const areChanged = pictures.map((picture) => picture.id).join() !== storedPictures.join()
+  if (areChanged) void savePictures({ owner: id, list: pictures, removed })
 }
 
 /** A new item as orders choose it, with its picture. */
