@@ -3,7 +3,7 @@ import vue from 'eslint-plugin-vue'
 import tseslint from 'typescript-eslint'
 
 /** Rooms that every area may enter; each uses only those behind it. */
-const shared = ['documents', 'records', 'forms', 'pictures', 'session', 'company', 'components']
+const shared = ['documents', 'records', 'forms', 'saving', 'pictures', 'session', 'company', 'components']
 const below = ['api', 'locale', 'public']
 /** Screens that several front ends show, and front ends that live in a host app. */
 const severalFrontEnds = ['statistics', 'user-groups', 'warehouse']
@@ -22,7 +22,7 @@ function forbid(files, ...groups) {
 function takeFromClient(folder, api, others, message) {
   const group = [
     '@/service', ...others, '@/kw/*', '!@/kw/api', '@/kw/api/*', ...api.map((name) => `!@/kw/api/${name}`),
-    '!@/kw/components', '!@/kw/records', '@/kw/records/entry', '!@/kw/locale', '!@/kw/styles.css',
+    '!@/kw/components', '!@/kw/records', '@/kw/records/entry', '!@/kw/saving', '@/kw/saving/useSave', '!@/kw/locale', '!@/kw/styles.css',
   ]
   const patterns = [{ group, allowTypeImports: true, message }]
   return { files: [`${folder}/**`], rules: { '@typescript-eslint/no-restricted-imports': ['error', { patterns }] } }

@@ -15,8 +15,8 @@ const frontEnd = process.env.FRONT_END ?? 'kw'
 /** Of all that a front end contains. */
 const LICENSES = 'licenses.txt'
 
-/** The scanner comes with the first screen that scans. */
-const parts = /\/node_modules\/|\/kw\/(components|company|api|session|locale)\/|\/platform\/(?!scanner)/
+/** The scanner comes with the first screen that scans, and pictures with the first form that is saved with them. */
+const parts = /\/node_modules\/|\/kw\/(components|company|api|session|locale|saving\/(?!useSave))|\/platform\/(?!scanner)/
 
 const service = `http://localhost:${process.env.SERVICE_PORT ?? 8081}`
 
@@ -53,7 +53,7 @@ export default defineConfig(({ command }) => ({
             { name: 'kit', test: /node_modules\/@?vant/, minShareCount: 2, priority: 8 },
             { name: 'parts', test: parts, minShareCount: 2, priority: 7 },
             { name: 'statistics', test: /\/statistics\//, minShareCount: 2, priority: 6 },
-            { name: 'forms', test: /\/kw\/(forms|pictures|records|documents\/\w+\.)/, minShareCount: 2, priority: 5 },
+            { name: 'forms', test: /\/kw\/(forms|saving|pictures|records|documents\/\w+\.)/, minShareCount: 2, priority: 5 },
             { name: 'documents', test: /\/kw\/documents\//, minShareCount: 2, priority: 4 },
             { name: 'lines', test: /\/kw\/(goods-lines|pickers)\//, minShareCount: 2, priority: 3 },
             { name: 'stock', test: /\/kw\/(stock-documents|stock-counts|transfers|delivery-notes)\//, minShareCount: 2, priority: 2 },

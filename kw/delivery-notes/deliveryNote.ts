@@ -1,8 +1,8 @@
 import type { DeliveryNote, DeliveryNoteEntry, DeliveryNoteLine, StockDocumentSummary } from '@/kw/api/orderDocApi'
-import type { Parts } from '@/kw/components/mergeParts'
 import type { HeaderFacts, LineFacts } from '@/kw/documents/detail/documentDetail'
 import type { Choice } from '@/kw/forms/formFields'
 import { t } from '@/kw/locale'
+import type { Parts } from '@/kw/saving/mergeParts'
 import { parseTime } from '@/platform/dates'
 import { shipmentTag } from './shipmentTag'
 

@@ -1,7 +1,7 @@
 import type { Ref } from 'vue'
 import type { CustomFieldRow } from '@/kw/api/types'
-import type { Parts } from '@/kw/components/mergeParts'
-import { useOthersChanges, withWords } from '@/kw/components/useOthersChanges'
+import type { Parts } from '@/kw/saving/mergeParts'
+import { useOthersChanges, withWords } from '@/kw/saving/useOthersChanges'
 
 /** The captions of a company's own fields, while somebody changes them. */
 export function useChangedCaptions(fields: Ref<CustomFieldRow[] | undefined>, read: () => Promise<CustomFieldRow[]>) {

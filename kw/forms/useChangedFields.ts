@@ -1,6 +1,6 @@
 import type { Ref } from 'vue'
-import type { Parts } from '@/kw/components/mergeParts'
-import { useOthersChanges, withWords } from '@/kw/components/useOthersChanges'
+import type { Parts } from '@/kw/saving/mergeParts'
+import { useOthersChanges, withWords } from '@/kw/saving/useOthersChanges'
 import type { HeaderRecord } from './headerFields'
 
 /** What a form calls its fields. */

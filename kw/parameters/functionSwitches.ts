@@ -1,5 +1,5 @@
 import type { FunctionSwitchRow } from '@/kw/api/goodsApi'
-import type { Parts } from '@/kw/components/mergeParts'
+import type { Parts } from '@/kw/saving/mergeParts'
 
 /** The `value` of the first setting of batches. */
 export interface BatchRule {

@@ -1,8 +1,8 @@
 import type { HeaderRecord } from '@/kw/forms/headerFields'
-import { inWords, type Parts } from '@/kw/components/mergeParts'
 import { captionOf, type Captions, fieldParts, takeFields } from '@/kw/forms/useChangedFields'
-import { useOthersChanges } from '@/kw/components/useOthersChanges'
 import { type Attachments, withOthersAttachments } from '@/kw/pictures'
+import { inWords, type Parts } from '@/kw/saving/mergeParts'
+import { useOthersChanges } from '@/kw/saving/useOthersChanges'
 import { goodsKey } from '../chosenLines'
 import type { DocumentLine } from '../documentLine'
 

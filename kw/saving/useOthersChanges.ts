@@ -1,11 +1,11 @@
 import { ref } from 'vue'
 import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
 import { RequestEnded } from '@/kw/api/requestEnded'
+import { spokenName } from '@/kw/components/weComUserId'
 import { joined, t } from '@/kw/locale'
 import { showChoice } from '@/platform/feedback'
 import { useDraft } from '@/platform/navigation'
 import { mergeParts, type Parts } from './mergeParts'
-import { spokenName } from './weComUserId'
 
 const LONGEST_WORDS = 40
 

@@ -1,10 +1,10 @@
 import type { MaybeRefOrGetter } from 'vue'
 import { lookAfterFailure } from '@/kw/api/requestEnded'
-import { useLostAnswer } from '@/kw/components/useLostAnswer'
 import { tell } from '@/kw/locale/dialogs'
 import { areWatermarked, type ImageItem } from '@/kw/pictures'
 import { useClose, useSaved } from '@/platform/navigation'
 import { useSaveLock } from '@/platform/saving'
+import { useLostAnswer } from './useLostAnswer'
 
 interface Sending<Reply> {
   /** Tells the user what is missing. */
