@@ -1,8 +1,9 @@
 export { announce, type Answers, onAnnounced, openPicker, useAnswer } from './answers'
+export { keepDraftsOnce, storeDrafts, useDraft, useSaved } from './drafts'
 export { noteChange } from './lastTap'
 export {
-  isOpenedAlone, keepDraftsOnce, onHide, onReturn, onShow, onUnload, rememberScreen, rememberStack, storeDrafts, useBackKey, useClose,
-  useDraft, usePath, useQuery, useSaved, useTitle, useUncovered,
+  isOpenedAlone, onHide, onReturn, onShow, onUnload, rememberScreen, rememberStack, useBackKey, useClose, usePath, useQuery, useTitle,
+  useUncovered,
 } from './lifeCycle'
 export {
   beginWork, closePage, forgetWork, goBack, hasJustClosed, hasWork, isOpenedFromOutside, openScreen, pageSession, type Path, type Paths,

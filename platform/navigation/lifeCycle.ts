@@ -1,6 +1,5 @@
-import { inject, type InjectionKey, isRef, nextTick, onBeforeUnmount, onMounted, onUnmounted, type Ref, watch } from 'vue'
-import { keepLatest, screensKept } from './keptScreens'
-import { closeCovered, current, goBack, isLowest, keepDraft, noteClosing, noteSaved, setTitle, topLayer } from './pageStack'
+import { inject, type InjectionKey, onBeforeUnmount, onMounted, watch } from 'vue'
+import { closeCovered, current, goBack, isLowest, noteClosing, setTitle, topLayer } from './pageStack'
 import type { Query } from './query'
 import type { Screen } from './screen'
 
@@ -101,87 +100,6 @@ export function useBackKey(isOpen: () => boolean, close: () => void): void {
     else backTakers.delete(close)
   }, { immediate: true })
   onBeforeUnmount(() => backTakers.delete(close))
-}
-
-const DRAFT_DELAY = 300
-
-/** What keeps the draft of each living record at once. */
-const keepers = new Set<() => void>()
-
-/** One that may come back as it is has all that it needs. */
-function leavePage({ persisted }: PageTransitionEvent): void {
-  if (persisted) return
-  keepers.forEach((keep) => keep())
-  keepLatest()
-}
-
-/**
- * Keeps what is entered in `record`, chosen pictures included, until the screen closes: also while the browser drops the
- * page, as phones do for their camera. True when there was something, which now stands in the record: then nothing
- * needs to be fetched for it. Before a link closes the screen, the user is asked, should he have changed the record. What is no
- * entry (`isEntry`) he does not miss.
- */
-export function useDraft(name: string, record: Ref<unknown> | object, { isEntry = true } = {}): boolean {
-  const screen = useScreen()
-  const draft = screen.drafts[name]
-  if (draft && isRef(record)) record.value = JSON.parse(draft)
-  else if (draft) Object.assign(record, JSON.parse(draft))
-
-  const text = () => JSON.stringify(isRef(record) ? record.value : record)
-  const { untouched } = screen
-  const touch = () => {
-    if (current.screen === screen && !untouched.has(name)) untouched.set(name, text())
-  }
-  const touches = ['click', 'keydown', 'input'] as const
-  touches.forEach((type) => document.addEventListener(type, touch, { capture: true }))
-
-  let timer: ReturnType<typeof setTimeout> | undefined
-  const keep = () => {
-    if (timer === undefined) return
-    clearTimeout(timer)
-    timer = undefined
-    if ([...screen.draftConditions].some((isThere) => !isThere())) return
-    const draft = text()
-    if (isEntry && draft !== (untouched.get(name) ?? draft)) screen.hasEntries = true
-    keepDraft(screen, name, draft)
-  }
-  watch(record, () => { timer ??= setTimeout(keep, DRAFT_DELAY) }, { deep: true })
-  document.addEventListener('visibilitychange', keep)
-  // However many records there are, it is told once.
-  window.addEventListener('pagehide', leavePage)
-  keepers.add(keep)
-  onBeforeUnmount(() => {
-    touches.forEach((type) => document.removeEventListener(type, touch, { capture: true }))
-    document.removeEventListener('visibilitychange', keep)
-    keepers.delete(keep)
-    keep()
-  })
-  return draft !== undefined
-}
-
-/** Gives the function that notes that what was entered in the screen is stored by now: a link may close it without a question. */
-export function useSaved(): () => void {
-  const screen = useScreen()
-  return () => noteSaved(screen)
-}
-
-/**
- * For forms that wait for a stored record: no draft of the screen is kept before it is there. A reload would bring back the
- * empty form, and the next save empty the record.
- */
-export function keepDraftsOnce(isThere: () => boolean): void {
-  const { draftConditions } = useScreen()
-  draftConditions.add(isThere)
-  // Later than the last look at what was entered.
-  onUnmounted(() => draftConditions.delete(isThere))
-}
-
-/** For what must not be forgotten should the page go in the next moment: ends when all drafts are stored. */
-export async function storeDrafts(): Promise<void> {
-  // They hear of a change a little later.
-  await nextTick()
-  keepers.forEach((keep) => keep())
-  await screensKept()
 }
 
 /** Gives the screen a title of its own, also while another screen covers it. */

@@ -417,21 +417,12 @@ export function markEdited(): void {
   if (current.screen) current.screen.isEdited = true
 }
 
-/** Keeps what was entered in a screen for as long as the screen is open. */
-export function keepDraft(screen: Screen, name: string, draft: string): void {
-  if (!isOpen(screen)) return
-  screen.drafts[name] = draft
-  keepScreen(screen.key, screen)
+/** What lies below it, from the lowest up. */
+export function screensBelow(screen: Screen): Screen[] {
+  return stack.slice(0, Math.max(stack.indexOf(screen), 0))
 }
 
-export function noteSaved(screen: Screen): void {
-  screen.hasEntries = false
-  screen.untouched.clear()
-  if (isOpen(screen)) keepScreen(screen.key, screen)
-  for (const lower of stack.slice(0, Math.max(stack.indexOf(screen), 0))) lower.isOutdated = true
-}
-
-function isOpen(screen: Screen): boolean {
+export function isOpen(screen: Screen): boolean {
   return stack.includes(screen) || mountedScreens.includes(screen)
 }
 
