@@ -90,8 +90,8 @@ export async function startNavigation(given: Configuration): Promise<void> {
 }
 
 /**
- * Whether a tap there may do what nobody takes back by going back: in the header, where entries would be lost; elsewhere, where it
- * answers a dialog, a sheet or another screen, turns a switch, or sends something, as all does that can be busy.
+ * Whether a tap there decides something, and does not only lead on or back. In the header that means to give up entries; elsewhere, to
+ * answer a dialog, a sheet or the screen that has asked, to turn a switch, or to send something: what does has `aria-busy`.
  */
 function decides(target: Element): boolean {
   if (target.closest('.screen > * > header')) return Boolean(current.screen?.hasEntries)
