@@ -33,11 +33,11 @@ export async function settled(page: Page): Promise<void> {
   } while (requests.size > 0)
 }
 
-/** Buttons are busy from the tap on, before anything is sent. Those below an open question wait for its answer. */
+/** Buttons are busy from the tap on, before anything is sent. What lies below an open question waits for its answer. */
 function isIdle(): boolean {
-  const isReachable = (element: Element) => element.checkVisibility() && !element.closest('[inert]')
-  const dialog = [...document.querySelectorAll('[aria-modal=true]')].findLast(isReachable)
-  return ![...(dialog ?? document).querySelectorAll('[aria-busy=true]')].some(isReachable)
+  const inSight = [...document.querySelectorAll('[aria-busy=true], [aria-modal=true]')]
+    .filter((element) => element.checkVisibility() && !element.closest('[inert]'))
+  return inSight.at(-1)?.ariaBusy !== 'true'
 }
 
 /** From now on the answers to these questions wait until somebody calls the function that comes back. */
