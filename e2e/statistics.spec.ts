@@ -107,13 +107,16 @@ test('quick choices end with the figures of the last one, and a failed one can b
 test('back from the types without a choice, the analysis asks for no goods again', async ({ page, service, signIn, open }) => {
   await signIn()
   await open('/pageC/OutDate/OutDate')
+  const heading = top(page).getByRole('heading', { name: '有效期明细' })
+  await expect(heading).toBeVisible()
   await settled(page)
   const questions = () => service.log.filter(({ operation }) => operation === 'queryvalidityhp').length
   const before = questions()
   await button(page, '类型').click()
+  await expect(heading).toBeHidden()
   await settled(page)
   await page.goBack()
-  await expect(top(page).getByRole('heading', { name: '有效期明细' })).toBeVisible()
+  await expect(heading).toBeVisible()
   await settled(page)
   expect(questions()).toBe(before)
 })
