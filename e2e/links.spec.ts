@@ -206,6 +206,31 @@ test('somebody who goes back before a shared document has come finds his form', 
   await expect(page).toHaveURL(HOME)
 })
 
+test('without a network, a shared document and the way back from it can be tried again, and the form below is still there', async ({
+  page, context, service, signIn, open, baseURL, consoleErrors,
+}) => {
+  const document = service.world.stockDocuments.at(-1)!
+  const { hash } = new URL(sharedLink(service, document, baseURL!))
+  await signIn()
+  await open('/pageA/order/purchase/purchase')
+  await supplier(page).fill('城东五金')
+  await context.setOffline(true)
+  await open(hash)
+  await expect(top(page)).toContainText('页面加载失败')
+  await button(page, '返回').click()
+  await expect(supplier(page)).toHaveValue('城东五金')
+  await context.setOffline(false)
+  await open(hash)
+  await expect(top(page)).toContainText(document.mvdh)
+  await context.setOffline(true)
+  await page.goBack()
+  await expect(top(page)).toContainText('页面加载失败')
+  await context.setOffline(false)
+  await button(page, '重试').click()
+  await expect(supplier(page)).toHaveValue('城东五金')
+  expect(consoleErrors.splice(0)).toEqual([1, 2].map(() => expect.stringContaining('Failed to fetch')))
+})
+
 test('a shared document that somebody without a session has opened leads to the sign-in, and stays out of it', async ({ page, service, baseURL }) => {
   const document = service.world.stockDocuments.at(-1)!
   await page.goto(sharedLink(service, document, baseURL!))

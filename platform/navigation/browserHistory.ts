@@ -104,8 +104,13 @@ export function followScreens(): void {
   steps = steps.then(catchUp).catch(() => undefined)
 }
 
-/** As soon as the browser has got to the screen on show. */
+/**
+ * As soon as the browser has got to the screen on show. Without a network it would show a page of its own, and forget what it knows
+ * of the entry: then nothing happens.
+ */
 export async function loadAnew(): Promise<void> {
+  const { ok, status } = await fetch(window.location.href, { cache: 'no-store' })
+  if (!ok) throw new Error(`The client cannot load anew: ${status}`)
   await steps
   loading = window.location.href
   window.location.reload()
