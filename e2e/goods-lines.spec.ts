@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
-import { answer, button, configure, field, findGoods, goBackLater, goodsCard, holdAnswers, plainGoods, scan, scanAndGoOn, top } from './steps'
+import { answer, button, configure, field, findGoods, goBackLater, goodsCard, holdAnswers, plainGoods, scan, scanAndGoOn, settled, top } from './steps'
 
 const SELECTION = '/pageB/goods/SelectGoods/SelectGoods'
 const CART = '/pageB/goods/SelectGoods/goodCar/goodCar'
@@ -350,6 +350,25 @@ test('scan and type: a quantity belongs to what was scanned before it, however l
     await expect(goodsCard(page, name).getByRole('status')).toHaveText(quantity)
   }
 })
+
+for (const [what, 匹配方式] of [['row', '1'], ['sheet', '2']] as const) {
+  test(`whoever types a code by hand stays there when the ${what} of the last item opens`, async ({ page, service, signIn, open }) => {
+    configure(service.world, { ...simple, 匹配方式 })
+    const [first, second] = ['卷尺', '羊角锤'].map((name) => service.world.goods.find(({ hpmc }) => hpmc === name)!)
+    await signIn()
+    await open(address(SELECTION, { pageType: 'rk', ckid: 0 }))
+    await expect(goodsCard(page, '安全帽')).toBeVisible()
+    const release = await holdAnswers(page, /HpSelectItem/)
+    await scanAndGoOn(page, '扫一扫', first!.hptm)
+    await button(page, '扫一扫').click()
+    await page.keyboard.type(second!.hptm.slice(0, 4), { delay: 50 })
+    release()
+    await expect(what === 'row' ? goodsCard(page, '卷尺').getByRole('textbox') : top(page).getByRole('dialog')).toBeVisible()
+    await settled(page)
+    await page.keyboard.type(second!.hptm.slice(4), { delay: 50 })
+    await expect(page.getByPlaceholder('请输入条码')).toHaveValue(second!.hptm)
+  })
+}
 
 test('scan, quantity, next: each scanned item takes the number that is typed, whatever the list was narrowed to', async ({ page, service, signIn, open }) => {
   configure(service.world, { ...simple, 匹配方式: '1' })
