@@ -9,6 +9,8 @@ export interface Scan extends ScannedGoods {
   /** Tells it from a further scan of the same code. */
   number: number
   typed?: string
+  /** Several items have the code. */
+  isAmbiguous?: boolean
 }
 
 /** What the goods list of a document shows. */

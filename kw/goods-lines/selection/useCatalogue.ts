@@ -63,6 +63,7 @@ export function useCatalogue(
   async function take(asked: CatalogueFilter, goods: DocumentLine[]): Promise<void> {
     // The list takes the focus from where the quantity is being typed.
     await typingEnded()
+    asked.scanned!.isAmbiguous = goods.length > 1
     if (goods.length !== 1) return
     found.add(asked)
     onFound(goods[0]!, asked.scanned!)
@@ -92,10 +93,11 @@ export function useCatalogue(
     searchText.value = code
     scans += 1
     const scanned: Scan = shallowReactive({ code, quantity, number: scans })
-    let problem = '无相关内容'
     const answered = show({ scanned, text: '', fields: emptyGoodsFilter })
     const asked = list.filter
-    await answered.catch(() => { problem = '请求失败，请检查网络或联系管理员' })
+    const problem = await answered.then(
+      () => scanned.isAmbiguous ? '请选择货品' : '无相关内容', () => '请求失败，请检查网络或联系管理员',
+    )
     if (found.has(asked)) return
     // The list says so, too, but only of the last scan, and to somebody who looks.
     const isLast = list.filter.scanned === scanned
