@@ -99,11 +99,12 @@ test.each([
   expect(withQuantity(withOpenQuantity(line({ dj, zj: told }), open, rule), open, rule).zj).toBe(zj)
 })
 
-test.each<[open: number, told: Amounts, digits: 0 | 2 | 4, costs: Amounts]>([
+test.each<[open: number, told: Partial<DocumentLine>, digits: 0 | 2 | 4, costs: Amounts]>([
   [5, { dj: 27.93, zj: 138, taxdj: 31.56, taxzj: 157 }, 0, { zj: 140, taxzj: 157 }],
   [2, { dj: 10, zj: 20, taxdj: 11.3, taxzj: 56.5 }, 2, { zj: 20, taxzj: 22.6 }],
   [3, { dj: 3.3333, zj: 20, taxdj: 3.7667, taxzj: 11.3 }, 4, { zj: 9.9999, taxzj: 11.3 }],
   [2, { zj: 20 }, 2, { zj: 20, taxzj: null }],
+  [900, { dj: 0.1, zj: 100, taxRate: 6, taxdj: 0.11, taxzj: 106 }, 2, { zj: 90, taxzj: 95.4 }],
 ])('of what is open, %s at %j, amounts without tax and with it are judged each for itself', (open, told, digits, costs) => {
   expect(withOpenQuantity(line(told), open, { ...plain, places: { ...places, zj: digits } })).toMatchObject({ msl: open, ...costs })
 })

@@ -76,13 +76,12 @@ export function withRate(line: DocumentLine, taxRate: Rate, rule: AmountRule): D
  * A line with all that is open of it, at the totals that were told for that. Servers may tell others, those of the whole
  * document: such a one is further from its price than rounding explains, and the price alone counts.
  */
-export function withOpenQuantity(line: DocumentLine, msl: number, { places }: AmountRule): DocumentLine {
-  const openTotal = ({ price, total }: Side) => {
-    const exact = accMul(msl, line[price])
-    const parts = isNear(line[total], exact) ? SEVERAL : 2
-    const isOpen = line[price] == null || isRounded(line[price], msl, line[total], places, parts)
-    return isOpen ? line[total] : roundTo(exact, places.zj)
-  }
+export function withOpenQuantity(line: DocumentLine, msl: number, rule: AmountRule): DocumentLine {
+  const exact = ({ price }: Side) => accMul(msl, line[price])
+  const isOpenTotal = (side: Side) => line[side.price] == null
+    || isRounded(line[side.price], msl, line[side.total], rule.places, isNear(line[side.total], exact(side)) ? SEVERAL : 2)
+  if (!isOpenTotal(net) && !isOpenTotal(gross)) return withQuantity(line, msl, rule)
+  const openTotal = (side: Side) => isOpenTotal(side) ? line[side.total] : roundTo(exact(side), rule.places.zj)
   return { ...line, msl, zj: openTotal(net), taxzj: openTotal(gross) }
 }
 
