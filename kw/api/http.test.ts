@@ -261,13 +261,11 @@ describe('without an answer', () => {
   })
 
   test('a change may be done, unless it has never left a phone without network', async () => {
-    const isOnline = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
     const change = () => httpRequest({ url: '/api/x', method: 'POST', isChange: true })
-    fetched.mockRejectedValue(new Error('offline'))
+    fetched.mockRejectedValue(new Error('no connection'))
+    await expect(change()).rejects.toMatchObject({ answered: false })
+    const isOnline = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
     await expect(change()).rejects.toMatchObject({ answered: true })
-    expect(fetched.mock.calls.map(([, init]) => init?.method)).toEqual(['HEAD'])
-    fetched.mockResolvedValueOnce(new Response())
-    await expect(change(), 'it is wrong about that').rejects.toMatchObject({ answered: false })
     isOnline.mockRestore()
   })
 

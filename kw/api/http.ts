@@ -9,7 +9,7 @@ import { readSession, rememberAccount, removeSession } from './session'
 import { settings } from './settings'
 import { readSharedView } from './sharedView'
 import type { ApiReply, HttpReply } from './types'
-import { canReach, exchange, type WireAnswer, type WireRequest } from './wire'
+import { exchange, type WireAnswer, type WireRequest } from './wire'
 
 export interface RequestOptions extends Pick<WireRequest, 'method' | 'data' | 'isChange' | 'isBehind'> {
   /** Path of the operation, with whatever query text it brings along. */
@@ -53,19 +53,15 @@ export async function httpRequest(options: RequestOptions, needAuth = true): Pro
   }
 
   const baseUrl = (credential ?? ownCredential())?.baseUrl ?? settings.baseUrl
-  // What has never left the phone is surely not done. Some are wrong about having no network, and reach the server all the same.
-  if (options.isChange && !navigator.onLine && !await canReach(baseUrl, options)) {
-    void tellOnce('请求失败，请检查网络或联系管理员')
-    throw new RequestEnded()
-  }
+  const isOffline = !navigator.onLine
   const reply = await replyTo(baseUrl, options, credential && { Authorization: `Bearer ${credential.token}` })
 
   // What was asked for an account that has been left concerns nobody, a success neither.
   if (credential?.isLeft()) throw new RequestEnded({ answered: false, isTold: true })
   if (!reply) {
-    // People would believe it done.
+    // People would believe it done. What a phone without network was to send has never left it.
     if (options.isChange) void tellOnce('请求失败，请检查网络或联系管理员')
-    throw new RequestEnded({ answered: false, isTold: options.isChange })
+    throw new RequestEnded({ answered: isOffline, isTold: Boolean(options.isChange) })
   }
   const { statusCode, data } = reply
   const isOwn = isServersOwn(data)

@@ -53,7 +53,3 @@ export async function exchange(
     clearTimeout(timer)
   }
 }
-
-export async function canReach(address: string, waiting: Pick<WireRequest, 'isChange' | 'isBehind'>): Promise<boolean> {
-  return await exchange(new URL(address, window.location.href).origin, { method: 'HEAD', mode: 'no-cors' }, waiting) !== undefined
-}
