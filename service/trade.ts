@@ -54,9 +54,10 @@ function movedLines(world: World, kind: 'rk' | 'ck', from: string): TradeLine[] 
     const { dwName = '', depid = 0, jbr = '' } = documents.get(mid) ?? {}
     const isRanked = kind === 'rk' || sales.has(mid)
     const cost = kind === 'ck' ? world.ledger.costOf(entry) : 0
+    // Amounts are as precise as documents have them: so the days of a month add up to it.
+    const amount = isRanked ? world.ledger.amountOf(entry) : money(cost)
     return {
-      date, document: mid, hpid, ckid, msl: Math.abs(msl), amount: isRanked ? world.ledger.amountOf(entry) : cost, cost,
-      isRanked, type: dactype, dwName, depid, jbr,
+      date, document: mid, hpid, ckid, msl: Math.abs(msl), amount, cost, isRanked, type: dactype, dwName, depid, jbr,
     }
   })
 }
