@@ -24,8 +24,11 @@ export interface KeptScreen {
 }
 
 interface StoredScreen extends KeptScreen {
-  /** When somebody last had it open: what was never closed is cleared away some day. */
-  keptAt: number
+  /**
+   * When somebody last had it open: what was never closed is cleared away some day. Earlier clients did not note it; there the key
+   * tells when its page began.
+   */
+  keptAt?: number
   /** Chosen pictures that the drafts name, by their address. */
   files: Record<string, StoredFile>
 }
@@ -129,5 +132,6 @@ function withPictures({ files, drafts, ...screen }: StoredScreen): KeptScreen {
 async function clearAway(store: UseStore, inUse: string[]): Promise<void> {
   const oldest = Date.now() - DAYS_KEPT * 24 * 3600 * 1000
   const kept = await entries<string, StoredScreen>(store)
-  await delMany(kept.filter(([key, { keptAt }]) => keptAt < oldest && !inUse.includes(key)).map(([key]) => key), store)
+  const isOld = ([key, { keptAt = parseInt(key, 36) }]: [string, StoredScreen]) => keptAt < oldest && !inUse.includes(key)
+  await delMany(kept.filter(isOld).map(([key]) => key), store)
 }
