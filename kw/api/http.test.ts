@@ -260,15 +260,6 @@ describe('without an answer', () => {
     expect(shown()).toEqual(['请求失败，请检查网络或联系管理员'])
   })
 
-  test('a change may be done, unless it has never left a phone without network', async () => {
-    const change = () => httpRequest({ url: '/api/x', method: 'POST', isChange: true })
-    fetched.mockRejectedValue(new Error('no connection'))
-    await expect(change()).rejects.toMatchObject({ answered: false })
-    const isOnline = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
-    await expect(change()).rejects.toMatchObject({ answered: true })
-    isOnline.mockRestore()
-  })
-
   test('a sign-in says so', async () => {
     const ended = expect(login({ url: '/api/x' })).rejects.toThrow(RequestEnded)
     await vi.advanceTimersByTimeAsync(60_000)

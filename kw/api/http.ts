@@ -53,15 +53,14 @@ export async function httpRequest(options: RequestOptions, needAuth = true): Pro
   }
 
   const baseUrl = (credential ?? ownCredential())?.baseUrl ?? settings.baseUrl
-  const isOffline = !navigator.onLine
   const reply = await replyTo(baseUrl, options, credential && { Authorization: `Bearer ${credential.token}` })
 
   // What was asked for an account that has been left concerns nobody, a success neither.
   if (credential?.isLeft()) throw new RequestEnded({ answered: false, isTold: true })
   if (!reply) {
-    // People would believe it done. What a phone without network was to send has never left it.
+    // People would believe it done.
     if (options.isChange) void tellOnce('请求失败，请检查网络或联系管理员')
-    throw new RequestEnded({ answered: isOffline, isTold: Boolean(options.isChange) })
+    throw new RequestEnded({ answered: false, isTold: options.isChange })
   }
   const { statusCode, data } = reply
   const isOwn = isServersOwn(data)

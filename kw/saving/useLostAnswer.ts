@@ -37,6 +37,8 @@ export function useLostAnswer(lookUp?: () => unknown, kind?: MaybeRefOrGetter<st
     const name = nameNow()
     if (name) rememberLoss(name)
     await storeDrafts()
+    // What a phone without network is to send never leaves it.
+    const isOffline = !navigator.onLine
     let isStored = false
     try {
       const reply = await send()
@@ -46,7 +48,7 @@ export function useLostAnswer(lookUp?: () => unknown, kind?: MaybeRefOrGetter<st
       isUnanswered.value = false
       return reply
     } catch (error) {
-      if (error instanceof RequestEnded && error.answered) {
+      if (error instanceof RequestEnded && (error.answered || isOffline)) {
         if (name) forgetLoss(name)
         // What was refused is not stored. An earlier one may be.
         isUnanswered.value = wasUnanswered && !isStored

@@ -11,6 +11,9 @@ vi.mock('@/kw/pictures', () => ({ areWatermarked: async () => true }))
 const session = vi.hoisted(() => ({ account: 'one' }))
 vi.mock('@/kw/api/session', () => ({ readSession: () => session.account, accountOf: (account: string) => account }))
 
+const phone = { onLine: true }
+vi.stubGlobal('navigator', phone)
+
 beforeEach(() => vi.resetAllMocks())
 
 const lost = new RequestEnded({ answered: false })
@@ -31,13 +34,16 @@ it('sends once for two taps, also while it still checks what is missing', async 
 it.each([
   { name: 'a lost answer to a new record', error: lost, isNew: true, asks: true },
   { name: 'a refusal', error: refused, isNew: true, asks: false },
+  { name: 'a record that never left a phone without network', error: lost, isNew: true, onLine: false, asks: false },
   { name: 'a lost answer to a change', error: lost, isNew: false, asks: false },
-])('asks before it sends again after $name: $asks', async ({ error, isNew, asks }) => {
+])('asks before it sends again after $name: $asks', async ({ error, isNew, onLine = true, asks }) => {
   const send = vi.fn().mockRejectedValueOnce(error)
   const lookUp = vi.fn()
   const renew = vi.fn()
   const { save } = useSave({ send, renew, lookUp: isNew ? lookUp : undefined, kind: 'rk' })
+  phone.onLine = onLine
   await expect(save()).rejects.toBe(error)
+  phone.onLine = true
   expect(renew).toHaveBeenCalledTimes(error === refused ? 1 : 0)
   vi.mocked(showChoice).mockResolvedValue(false)
   await save()
