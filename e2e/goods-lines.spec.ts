@@ -380,8 +380,14 @@ test('scan, quantity, next: each scanned item takes the number that is typed, wh
     await expect(goodsCard(page, name).getByRole('textbox', { name: '数量' })).toBeFocused()
     await page.keyboard.type(quantity)
   }
+  // Some phones show their keys only after a tap.
+  await scan(page, '扫一扫', service.world.goods.find(({ hpmc }) => hpmc === '卷尺')!.hptm)
+  const field = goodsCard(page, '卷尺').getByRole('textbox', { name: '数量' })
+  await expect(field).toBeFocused()
+  await field.click()
+  await page.keyboard.type('15', { delay: 50 })
   await top(page).getByRole('button', { name: '已选货品' }).click()
-  await expect(goodsCard(page, '卷尺').getByRole('status')).toHaveText('12')
+  await expect(goodsCard(page, '卷尺').getByRole('status')).toHaveText('15')
   await expect(goodsCard(page, '羊角锤').getByRole('status')).toHaveText('7')
 })
 
