@@ -146,7 +146,8 @@ for (const [end, ways] of [['', promptly], [', and sends its Enter late', late]]
     ] as const) {
       await open(route)
       await settled(page)
-      await scan('6900000000017')
+      // Whoever is in doubt scans once more.
+      for (const code of ['6900000000017', '6900000000017']) await scan(code)
       await quantity(sheet).click()
       await type(page, typed)
       await scan(name)
