@@ -92,6 +92,22 @@ test('what narrows a list is marked among its choices', async ({ page, signIn, o
   await expect(choices.getByRole('button', { pressed: true })).toHaveText('采购入库')
 })
 
+test('of two filters with long names each can be cleared', async ({ page, service: { world }, signIn, open }) => {
+  const [warehouse, type] = [world.warehouses[0]!, world.ioTypes.find(({ dirc }) => dirc === '入库')!]
+  warehouse.ckName = '深圳宝安国际机场保税物流中心一号立体仓库'
+  type.name = '采购入库及委外加工入库'
+  await signIn()
+  await open(LIST)
+  for (const [invitation, name] of [['选择仓库', warehouse.ckName], ['选择类型', type.name]] as const) {
+    await button(page, invitation).click()
+    await page.getByRole('button', { name }).click()
+    await expect(button(page, `清空 ${name}`)).toBeVisible()
+  }
+  await button(page, `清空 ${warehouse.ckName}`).click()
+  await button(page, `清空 ${type.name}`).click()
+  await expect(button(page, '选择类型')).toBeVisible()
+})
+
 test('people see what concerns them: their own documents, and no amounts without the right', async ({ page, service, signIn, open }) => {
   const { world } = service
   const own = world.users.find(({ name }) => name === 'keeper') ?? world.users[1]!
