@@ -55,7 +55,8 @@ test('every text that the client looks up is there in English, so that no screen
   const sources = import.meta.glob<string>(
     ['/{kw,statistics,warehouse,user-groups}/**/*.{vue,ts}', '!**/*.test.ts'], { query: '?raw', import: 'default', eager: true },
   )
-  const texts = Object.values(sources).flatMap((source) => [...source.matchAll(/\bt\('([^']*\p{Script=Han}[^']*)'\)/gu)].map(([, text]) => text!))
+  const lookedUp = /\b(?:(?:t|tell|ask)\(|(?:caption|placeholder|question|whenMissing|done): )'([^']*\p{Script=Han}[^']*)'/gu
+  const texts = Object.values(sources).flatMap((source) => [...source.matchAll(lookedUp)].map(([, text]) => text!))
   expect(texts.length).toBeGreaterThan(500)
   expect(texts.filter((text) => !Object.hasOwn(english, text))).toEqual([])
 })
