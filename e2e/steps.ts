@@ -59,9 +59,9 @@ export async function tryAgain(page: Page, questions: string): Promise<void> {
   await again.click()
 }
 
-/** The server does what it is asked next by this operation, and nobody hears of it. */
-export function loseAnswer(page: Page, operation: string): Promise<unknown> {
-  return page.route(`**/${operation}`, (route) => route.fetch().then(() => route.abort()), { times: 1 })
+/** The server does what it is asked next under a path with this end, and nobody hears of it. */
+export function loseAnswer(page: Page, path: string): Promise<unknown> {
+  return page.route(`**/${path}`, (route) => route.fetch().then(() => route.abort()), { times: 1 })
 }
 
 /** The fields of an account on the sign-in screen. */
