@@ -48,8 +48,8 @@ export function readEntry(
 }
 
 /** Who asked for goods gets them, unless somebody else is named. */
-function applicantOf(world: World, { jbr, lrrid }: Order): string {
-  return jbr || (byId(world.users, lrrid)?.name ?? '')
+function applicantOf(world: World, { sqr, lrrid }: Order): string {
+  return sqr || (byId(world.users, lrrid)?.name ?? '')
 }
 
 /** Days come with and without leading zeros. */

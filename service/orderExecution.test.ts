@@ -123,7 +123,7 @@ test('who applied for goods holds them until he gives them back, and they keep t
   const averageCost = () => world.ledger.averageCost(goods.id, world.warehouses[0]!.id)
   const cost = averageCost()
   const drawn = order(2, [3])
-  drawn.jbr = '领用员'
+  drawn.sqr = '领用员'
   const held = () => {
     const [handedOut] = world.stockDocuments.find(({ orderid }) => orderid === drawn.id)!.lines
     return assetsOf(world).find(({ movedId }) => movedId === handedOut!.id)

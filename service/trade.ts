@@ -70,7 +70,7 @@ function orderedLines(world: World, dirc: Order['dirc']): TradeLine[] {
       .map(({ hpid, sl, msl, taxzj }) => ({
         date: `${order.sqdt} ${order.lrsj.slice(11)}`, document: order.id, hpid, ckid: order.ckid, msl,
         amount: exact(taxzj * msl / sl), cost: 0, isRanked: true,
-        type: '', dwName: order.dwName, depid: order.depid, jbr: order.jbr,
+        type: '', dwName: order.dwName, depid: order.depid, jbr: order.sqr,
       })))
 }
 

@@ -351,9 +351,8 @@ export interface Order extends DocumentHeader {
   dwName: string
   /** Contact, applicant, phone. */
   lxr: string
-  jbr: string
+  sqr: string
   tel: string
-  address: string
   projectid: number
   /** Paid so far. */
   yfje: number

@@ -192,7 +192,7 @@ export function seedDocuments(world: World, random: Random, { days, documents }:
       sqdt: lrsj.slice(0, 10), reqdate: parseTime(delivery, '{y}-{m}-{d}')!, status, isclose: false,
       ckid: random.pick(open).id, depid: random.pick(departments).id,
       dwid: dirc === 2 ? 0 : partner.id, dwName: dirc === 2 ? '' : partner.dwName, lxr: partner.lxr,
-      jbr: random.pick(handlers), tel: partner.tel, address: partner.addr, projectid: 0,
+      sqr: random.pick(handlers), tel: partner.tel, projectid: 0,
       yfje: dirc === 2 ? 0 : Math.round(total * random.pick([0, 30, 50, 100])) / 100, isreturn: false,
       returntime: '', expirewarntime: '',
       log: [{ name: '创建', user: admin.name, time: lrsj, remark: '' }],
@@ -285,7 +285,7 @@ export function seedDocuments(world: World, random: Random, { days, documents }:
       document.isclose = index === 4
       if (dirc === 2 && status >= 5) lend(document)
       if (dirc === 2 && requisitioner && [2, 5, 10].includes(index)) {
-        Object.assign(document, { lrrid: requisitioner.id, jbr: requisitioner.name })
+        Object.assign(document, { lrrid: requisitioner.id, sqr: requisitioner.name })
         document.log[0]!.user = requisitioner.name
       }
     })

@@ -48,7 +48,7 @@ export const orderEntryOperations = defineOperations({
 
 /** What a form says about an order. The rest of it (state, who entered it, what has come of it) is the server's. */
 type OrderEntry = Omit<
-  Order, 'id' | 'status' | 'isclose' | 'address' | 'lrrid' | 'lrsj' | 'shyj' | 'shr' | 'shsj' | 'log' | keyof Lending
+  Order, 'id' | 'status' | 'isclose' | 'lrrid' | 'lrsj' | 'shyj' | 'shr' | 'shsj' | 'log' | keyof Lending
 >
 
 /** What a requisition alone says, once and for all. */
@@ -71,7 +71,7 @@ export function readOrder(
     dirc, orderindex, sqdt, reqdate: readDay(query.text('reqdate')), ckid,
     depid: treeNode(world, 'dep', query.number('depid'))?.id ?? 0,
     dwid: byId(world.partners, query.number('dwid'))?.id ?? 0, dwName: query.text('dwname'),
-    lxr: query.text('lxr'), jbr: query.text('sqr'), tel: query.text('tel'), bz: query.text('bz'),
+    lxr: query.text('lxr'), sqr: query.text('sqr'), tel: query.text('tel'), bz: query.text('bz'),
     projectid: query.number('projectid'), yfje: query.number('yfje'),
     custom: customFields(query.all(), HEADER_FIELDS),
     lines: readLines(world, query, stored?.lines),
@@ -81,7 +81,7 @@ export function readOrder(
 export function storeOrder(world: World, user: User, entry: OrderEntry, lending: Lending = notLent): Order {
   const lrsj = timestamp(world)
   const order: Order = {
-    ...entry, ...lending, id: world.nextId(), status: 0, isclose: false, address: '',
+    ...entry, ...lending, id: world.nextId(), status: 0, isclose: false,
     lrrid: user.id, lrsj, shyj: '', shr: '', shsj: '', log: [{ name: '创建', user: user.name, time: lrsj, remark: '' }],
   }
   world.orders.push(order)
@@ -141,10 +141,10 @@ export function insistOnLimits(
 }
 
 export function storedHeader(world: World, order: Order): Fields {
-  const { id, orderindex, dirc, sqdt, reqdate, ckid, depid, dwid, dwName, lxr, jbr, tel, projectid, bz, yfje, custom } = order
+  const { id, orderindex, dirc, sqdt, reqdate, ckid, depid, dwid, dwName, lxr, sqr, tel, projectid, bz, yfje, custom } = order
   return {
     id, orderIndex: orderindex, dirc, sqdt, reqdate, ckid, ckname: warehouseName(world, ckid),
-    depid, depname: departmentName(world, depid), dwid, dwname: dwName, lxr, sqr: jbr, tel,
+    depid, depname: departmentName(world, depid), dwid, dwname: dwName, lxr, sqr, tel,
     projectid, projectname: projectName(world, projectid), bz, yfje,
     isreturn: order.isreturn, returntime: order.returntime, expirewarntime: order.expirewarntime, ...custom,
   }

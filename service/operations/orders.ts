@@ -36,7 +36,7 @@ export const orderOperations = defineOperations({
       orderinfo: {
         id, orderIndex: orderindex, dirc, status, state: isclose ? '1' : '0',
         sourceType: behind ? 2 : 0, isFromPurRequire: behind > 0, isSingePurReuqire: behind === 1,
-        Creater: creater, CreateTime: lrsj, sqdt, ReqDate: reqdate, dwName, sqr: order.jbr, lxr, tel,
+        Creater: creater, CreateTime: lrsj, sqdt, ReqDate: reqdate, dwName, sqr: order.sqr, lxr, tel,
         ckid, ckmc: warehouseName(world, ckid), depName: departmentName(world, order.depid),
         projectid, projectname: byId(world.projects, projectid)?.name ?? '', zje, taxhpzjz, yfje,
         syje: exact(due(world, order) - yfje), bz,
@@ -208,9 +208,9 @@ function matches(world: World, user: User, order: Order, query: Parameters): boo
   const goods = order.lines.map(({ hpid }) => byId(world.goods, hpid)!)
   const searched = query.number('scanType') === 1
     ? goods.flatMap(({ hpmc, hpbm, ggxh }) => [hpmc, hpbm, ggxh])
-    : [orderindex, dwName, order.jbr, creater]
+    : [orderindex, dwName, order.sqr, creater]
   const texts: [wanted: string, found: string | undefined][] = [
-    ['orderindex', orderindex], ['dwname', dwName], ['creater', creater], ['sqr', order.jbr], ['lxr', order.lxr], ['lxdh', order.tel],
+    ['orderindex', orderindex], ['dwname', dwName], ['creater', creater], ['sqr', order.sqr], ['lxr', order.lxr], ['lxdh', order.tel],
     ['bz', order.bz], ['depname', departmentName(world, order.depid)],
     ...Array.from({ length: 8 }, (_, place): [string, string] => [`res${place + 1}`, String(custom[`res${place + 1}`] ?? '')]),
   ]
@@ -231,7 +231,7 @@ function orderRow(world: World, order: Order) {
     ...amounts(order), itemcount: order.lines.length,
     ckid: order.ckid, ckname: warehouseName(world, order.ckid),
     depname: departmentName(world, order.depid),
-    sqr: order.jbr, creater, createtime: lrsj,
+    sqr: order.sqr, creater, createtime: lrsj,
     imageurls: picturesOf(world, orderKinds[dirc].pictureOwner, id).map(({ path }) => path),
     checkman: shr, checkmsg: shyj, checktime: shsj, modifytime: shsj,
   }
