@@ -302,8 +302,7 @@ function travelled(key: string | undefined, isBack: boolean): void {
 
 function linkedScreen(): Screen {
   const { hash } = window.location
-  const address = configuration.mayBeLinked?.(hash) ?? true ? hash : configuration.firstScreen()
-  return createScreen(address, { session: configuration.sessionIn?.(address) })
+  return createScreen(configuration.mayBeLinked?.(hash) ?? true ? hash : configuration.firstScreen())
 }
 
 function wantedHistory(): HistoryEntry[] {
@@ -353,7 +352,8 @@ function takeBackKey(): boolean {
 }
 
 function createScreen(address: string, query?: QueryInput): Screen {
-  return { ...newScreen(findRoute(address), address, query), owner: currentOwner() }
+  const session = configuration.sessionIn?.(address)
+  return { ...newScreen(findRoute(address), address, { session, ...query }), owner: currentOwner() }
 }
 
 function findRoute(address: string): Route {
