@@ -203,10 +203,13 @@ test('a scanned code that holds goods and quantity opens the line', async ({ pag
   const goods = service.world.goods.find(({ hpmc }) => hpmc === '卷尺')!
   await signIn()
   await open(address(SELECTION, { pageType: 'rk', ckid: 0 }))
-  await scan(page, '扫一扫', `${goods.hptm}0025`)
-  await expect(top(page).getByRole('textbox', { name: '数量' })).toHaveValue('25')
-  await confirm(page)
-  await expect(goodsCard(page, '卷尺').getByRole('status')).toHaveText('25')
+  for (const quantity of ['36', '25']) {
+    await scan(page, '扫一扫', `${goods.hptm}00${quantity}`)
+    await expect(top(page).getByRole('textbox', { name: '数量' })).toHaveValue(quantity)
+    await expect(top(page).getByRole('textbox', { name: '数量' })).toBeFocused()
+    await confirm(page)
+    await expect(goodsCard(page, '卷尺').getByRole('status')).toHaveText(quantity)
+  }
 
   await top(page).getByRole('button', { name: '扫一扫' }).click()
   await page.getByRole('dialog', { name: '扫一扫' }).getByRole('button', { name: '关闭' }).click()
@@ -327,11 +330,11 @@ test('scan and type: a quantity belongs to what was scanned before it, however l
   await expect(goodsCard(page, '安全帽')).toBeVisible()
   const release = await holdAnswers(page, /HpSelectItem/)
   await scanAndType(0, '12')
-  await scanAndType(1, '7')
+  await scanAndType(1, '7.')
   release()
-  await expect(goodsCard(page, '羊角锤').getByRole('textbox', { name: '数量' })).toHaveValue('7')
+  await expect(goodsCard(page, '羊角锤').getByRole('textbox', { name: '数量' })).toHaveValue('7.')
   await page.keyboard.type('5')
-  await expect(goodsCard(page, '羊角锤').getByRole('textbox', { name: '数量' })).toHaveValue('75')
+  await expect(goodsCard(page, '羊角锤').getByRole('textbox', { name: '数量' })).toHaveValue('7.5')
 
   const loseFirst = await holdAndLose()
   await scanAndType(2, '3')
@@ -346,7 +349,7 @@ test('scan and type: a quantity belongs to what was scanned before it, however l
   await button(page, /重试/).click()
   await expect(goodsCard(page, '订书机').getByRole('textbox', { name: '数量' })).toHaveValue('6')
   await button(page, '已选货品').click()
-  for (const [name, quantity] of [['卷尺', '12'], ['羊角锤', '75'], ['反光背心', '4'], ['订书机', '6']] as const) {
+  for (const [name, quantity] of [['卷尺', '12'], ['羊角锤', '7.5'], ['反光背心', '4'], ['订书机', '6']] as const) {
     await expect(goodsCard(page, name).getByRole('status')).toHaveText(quantity)
   }
 })

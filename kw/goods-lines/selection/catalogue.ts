@@ -9,6 +9,8 @@ export interface Scan extends ScannedGoods {
   /** Tells it from a further scan of the same code. */
   number: number
   typed?: string
+  /** The same once it has been taken: he may go on. */
+  begun?: string
   /** Several items have the code. */
   isAmbiguous?: boolean
 }
