@@ -5,13 +5,13 @@ import { expect, test } from './fixtures'
 import { answer, button, configure, findGoods, goodsCard, holdAnswers, top } from './steps'
 
 /** Taps the same spot as a hurried thumb does, without looking what lies there by now. */
-async function tapHurriedly(page: Page, target: Locator, pauses = [400]): Promise<void> {
+async function tapHurriedly(page: Page, target: Locator, pauses = [400], across?: number): Promise<void> {
   const { x, y, width, height } = (await target.boundingBox())!
   // The client's clock stands still between the taps, however slow the machine is.
   await page.clock.pauseAt(await page.evaluate(() => Date.now() + 1000))
   for (const pause of [0, ...pauses]) {
     await page.clock.runFor(pause)
-    await page.mouse.click(x + width / 2, y + height / 2)
+    await page.mouse.click(across ?? x + width / 2, y + height / 2)
   }
   await page.clock.resume()
 }
@@ -92,6 +92,29 @@ test('where nothing is decided, hurried taps lead on and back, and a swipe scrol
   await expect(top(page).getByRole('heading', { name: '单据列表' })).toBeVisible()
   await tapHurriedly(page, button(page, '返回'), [300, 300])
   await expect(page).toHaveURL(/#\/pages\/index/)
+})
+
+test('a second tap chooses no goods on the screen that the first one has opened', async ({ page, service, signIn, open }) => {
+  configure(service.world, { 批次: '0', 禁止明细货品重复: '0', 是否启用序列号: '0' })
+  for (const goods of service.world.goods) goods.hpsx = null
+  await page.clock.install()
+  await signIn()
+  await open('/pageC/addCkRk/addCkRk?pageType=rk')
+  await button(page, /^仓库/).click()
+  await top(page).getByText('深圳中心仓').click()
+  const choose = (await button(page, '选择货品').boundingBox())!
+  await button(page, '选择货品').click()
+  const plus = top(page).getByRole('button', { name: '+' }).nth(3)
+  const { x, y, width } = (await plus.boundingBox())!
+  await button(page, '返回').click()
+  await expect(button(page, '选择货品')).toBeVisible()
+  // On this phone, one lies where the other was.
+  await page.setViewportSize({ width: 390, height: Math.round(y - choose.y) + page.viewportSize()!.height })
+  await tapHurriedly(page, button(page, '选择货品'), [300, 300], x + width / 2)
+  await expect(plus).toBeVisible()
+  await expect(button(page, '添加完成')).toBeHidden()
+  await plus.click()
+  await expect(button(page, '添加完成')).toBeVisible()
 })
 
 test('a second tap does not hit what has moved under the finger', async ({ page, service, signIn, open }) => {

@@ -11,15 +11,17 @@ let changedAt = -Infinity
 /**
  * A further tap where the finger has just been may be meant for what lay there before. It is lost where it `decides` something
  * that has just come, and where something else of the same screen has taken the place of what was tapped. All others count.
+ * `isElsewhere`: it has met another screen, or what lies over it.
  */
-export function watchTaps(decides: (target: Element) => boolean): void {
+export function watchTaps(decides: (target: Element, isElsewhere: boolean) => boolean): void {
   function isMistaken({ target, clientX, clientY, timeStamp, detail: count }: MouseEvent): boolean {
     // A key has no place.
     if (count === 0 || !(target instanceof Element)) return false
     if (Math.max(Math.abs(clientX - last.x), Math.abs(clientY - last.y)) >= NEAR) return false
+    const isElsewhere = layerOf(target) !== last.layer
     // A busy phone hears late of a tap.
-    if (last.at <= changedAt && timeStamp < changedAt + NOTICING_MS && decides(target)) return true
-    return last.control !== null && timeStamp < last.at + NOTICING_MS && layerOf(target) === last.layer
+    if (last.at <= changedAt && timeStamp < changedAt + NOTICING_MS && decides(target, isElsewhere)) return true
+    return !isElsewhere && last.control !== null && timeStamp < last.at + NOTICING_MS
       && controlAt(document.elementFromPoint(last.x, last.y)) !== last.control
   }
 

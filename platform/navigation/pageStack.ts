@@ -91,11 +91,13 @@ export async function startNavigation(given: Configuration): Promise<void> {
 
 /**
  * Whether a tap there decides something, and does not only lead on or back. In the header that means to give up entries; elsewhere, to
- * answer a dialog, a sheet or the screen that has asked, to turn a switch, or to send something: what does has `aria-busy`.
+ * answer a dialog, a sheet or the screen that has asked, to turn a switch, to send something (what does has `aria-busy`), or to change
+ * lines that somebody has not seen yet (`data-changes-line`): on their own screen, steps count one after the other.
  */
-function decides(target: Element): boolean {
+function decides(target: Element, isElsewhere: boolean): boolean {
   if (target.closest('.screen > * > header')) return Boolean(current.screen?.hasEntries)
   return wantsBackKey() || Boolean(current.screen?.isPicker) || target.closest('[role=switch], [aria-busy]') !== null
+    || isElsewhere && target.closest('[data-changes-line] button') !== null
 }
 
 /** Without the one just below, nobody knows where back leads: what lies under a gap is left out. */
