@@ -188,23 +188,35 @@ test('back leads from one link to the next and to the form below, and an expired
   await expect(page).toHaveURL(HOME)
 })
 
-test('somebody who goes back before a shared document has come finds his form', async ({ page, service, signIn, open, baseURL }) => {
-  await signIn()
-  await open('/pageA/order/purchase/purchase')
-  await supplier(page).fill('城东五金')
-  const client = /\/kw\/\??$/
-  const release = await holdAnswers(page, client)
-  const isLoading = page.waitForRequest(client)
-  await page.evaluate(() => { setTimeout(() => window.history.back(), 700) })
-  await open(new URL(sharedLink(service, service.world.stockDocuments.at(-1)!, baseURL!)).hash)
-  await isLoading
-  await page.waitForTimeout(1000)
-  release()
-  await page.waitForTimeout(1000)
-  await expect(supplier(page)).toHaveValue('城东五金')
-  await page.goBack()
-  await expect(page).toHaveURL(HOME)
-})
+for (const isLoading of [false, true]) {
+  test(`somebody who goes back before a shared document ${isLoading ? 'has come' : 'begins to load'} finds his form`, async ({
+    page, service, signIn, open, baseURL,
+  }) => {
+    await signIn()
+    await open('/pageA/order/purchase/purchase')
+    await supplier(page).fill('城东五金')
+    await page.evaluate(() => { document.body.title = 'as it was' })
+    let release = () => {}
+    const isHeld = new Promise<void>((hold) => {
+      void page.route(/\/kw\/\??$/, async (route) => {
+        if (route.request().isNavigationRequest() !== isLoading) return route.continue()
+        hold()
+        await new Promise<void>((resolve) => { release = resolve })
+        await route.continue()
+      })
+    })
+    await page.evaluate(() => { setTimeout(() => window.history.back(), 1000) })
+    await open(new URL(sharedLink(service, service.world.stockDocuments.at(-1)!, baseURL!)).hash)
+    await isHeld
+    await page.waitForTimeout(1300)
+    release()
+    await page.waitForTimeout(1000)
+    await expect(supplier(page)).toHaveValue('城东五金')
+    if (!isLoading) await expect(page.locator('body')).toHaveAttribute('title', 'as it was')
+    await page.goBack()
+    await expect(page).toHaveURL(HOME)
+  })
+}
 
 test('without a network, a shared document and the way back from it can be tried again, and the form below is still there', async ({
   page, context, service, signIn, open, baseURL, consoleErrors,

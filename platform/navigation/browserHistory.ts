@@ -108,10 +108,12 @@ export function followScreens(): void {
  * As soon as the browser has got to the screen on show. Without a network it would show a page of its own, and forget what it knows
  * of the entry: then nothing happens.
  */
-export async function loadAnew(): Promise<void> {
+export async function loadAnew(isWanted = () => true): Promise<void> {
   const { ok, status } = await fetch(window.location.href, { cache: 'no-store' })
   if (!ok) throw new Error(`The client cannot load anew: ${status}`)
   await steps
+  // Somebody may have gone back, and be at work there.
+  if (!isWanted()) return
   loading = window.location.href
   window.location.reload()
 }

@@ -273,7 +273,7 @@ function isOfThisPage({ values }: Screen): boolean {
 /** The client loads anew with what lies on top by now. All else sleeps until somebody goes back to it. */
 async function beginPage(): Promise<never> {
   await screensKept()
-  await loadAnew()
+  await loadAnew(() => !isOfThisPage(current.screen!))
   return new Promise(() => {})
 }
 
