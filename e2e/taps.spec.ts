@@ -117,6 +117,30 @@ test('a second tap chooses no goods on the screen that the first one has opened'
   await expect(button(page, '添加完成')).toBeVisible()
 })
 
+test('a second tap turns no switch of the form that has opened under the finger, by its caption neither', async ({ page, signIn, open }) => {
+  await page.clock.install()
+  await signIn()
+  const form = '/pageB/goods/add-goods/add-goods?type=add'
+  await open(form)
+  const caption = top(page).getByText('启用批次管理')
+  const { x, y, width, height } = (await caption.boundingBox())!
+  await caption.click()
+  await expect(top(page).getByLabel('启用批次管理')).toBeChecked()
+  const count = await page.locator('.screen').count()
+  await page.clock.pauseAt(await page.evaluate(() => Date.now() + 1000))
+  await open(`${form}&again=1`)
+  await expect.poll(async () => {
+    await page.clock.runFor(20)
+    return await page.locator('.screen').count() > count && caption.isVisible()
+  }).toBe(true)
+  await expect(top(page).getByLabel('启用批次管理')).not.toBeChecked()
+  await page.mouse.click(x + width / 2, y + height / 2)
+  await expect(top(page).getByLabel('启用批次管理')).not.toBeChecked()
+  await page.clock.resume()
+  await caption.click()
+  await expect(top(page).getByLabel('启用批次管理')).toBeChecked()
+})
+
 test('a second tap does not hit what has moved under the finger', async ({ page, service, signIn, open }) => {
   configure(service.world, { 批次: '0', 禁止明细货品重复: '0', 是否启用序列号: '0' })
   for (const goods of service.world.goods) goods.hpsx = null

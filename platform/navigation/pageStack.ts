@@ -96,7 +96,10 @@ export async function startNavigation(given: Configuration): Promise<void> {
  */
 function decides(target: Element, isElsewhere: boolean): boolean {
   if (target.closest('.screen > * > header')) return Boolean(current.screen?.hasEntries)
-  return wantsBackKey() || Boolean(current.screen?.isPicker) || target.closest('[role=switch], [aria-busy]') !== null
+  if (wantsBackKey() || current.screen?.isPicker) return true
+  // The caption of a switch turns it, too.
+  const control = target.closest('label')?.control ?? target
+  return control.closest('[role=switch], [aria-busy]') !== null
     || isElsewhere && target.closest('[data-changes-line] button') !== null
 }
 
