@@ -49,8 +49,9 @@ function scannerOf(page: Page, ways = promptly) {
   }
 }
 
-/** Fingers, and fast ones. */
+/** Fingers, and fast ones. They come later than what belongs to the last code. */
 async function type(page: Page, text: string): Promise<void> {
+  await page.waitForTimeout(150)
   await page.keyboard.type(text, { delay: 45 })
 }
 
