@@ -1,17 +1,14 @@
 import { isRef, nextTick, onBeforeUnmount, onUnmounted, type Ref, watch } from 'vue'
 import { keepLatest, keepScreen, screensKept } from './keptScreens'
 import { useScreen } from './lifeCycle'
-import { current, isOpen, screensBelow } from './pageStack'
+import { current, isOpen, keepEntries, screensBelow } from './pageStack'
 
 const DRAFT_DELAY = 300
-
-/** What keeps the draft of each living record at once. */
-const keepers = new Set<() => void>()
 
 /** One that may come back as it is has all that it needs. */
 function leavePage({ persisted }: PageTransitionEvent): void {
   if (persisted) return
-  keepers.forEach((keep) => keep())
+  keepEntries()
   keepLatest()
 }
 
@@ -51,11 +48,11 @@ export function useDraft(name: string, record: Ref<unknown> | object, { isEntry 
   document.addEventListener('visibilitychange', keep)
   // However many records there are, it is told once.
   window.addEventListener('pagehide', leavePage)
-  keepers.add(keep)
+  screen.keepers.add(keep)
   onBeforeUnmount(() => {
     touches.forEach((type) => document.removeEventListener(type, touch, { capture: true }))
     document.removeEventListener('visibilitychange', keep)
-    keepers.delete(keep)
+    screen.keepers.delete(keep)
     keep()
   })
   return draft !== undefined
@@ -90,6 +87,6 @@ export function keepDraftsOnce(isThere: () => boolean): void {
 export async function storeDrafts(): Promise<void> {
   // They hear of a change a little later.
   await nextTick()
-  keepers.forEach((keep) => keep())
+  keepEntries()
   await screensKept()
 }

@@ -163,7 +163,13 @@ async function followLink(): Promise<void> {
 }
 
 function isEntering(): boolean {
+  keepEntries()
   return stack.some(({ hasEntries }) => hasEntries)
+}
+
+/** Drafts hear of a change a little later: what was entered last counts, too. */
+export function keepEntries(): void {
+  for (const { keepers } of mountedScreens) keepers.forEach((keep) => keep())
 }
 
 /** Whoever taps a link twice is asked once. */
@@ -275,6 +281,7 @@ function isOfThisPage({ values }: Screen): boolean {
 
 /** The client loads anew with what lies on top by now. All else sleeps until somebody goes back to it. */
 async function beginPage(): Promise<never> {
+  keepEntries()
   await screensKept()
   await loadAnew(() => !isOfThisPage(current.screen!))
   return new Promise(() => {})

@@ -26,6 +26,8 @@ export interface Screen extends KeptScreen {
   backTakers: Set<() => void>
   /** How its drafts stood when somebody first touched it. What has been fetched for him before that, he has not entered. */
   untouched: Map<string, string>
+  /** Each keeps a draft at once, and does not wait until somebody pauses. */
+  keepers: Set<() => void>
   /** What has to be there before a draft is kept. */
   draftConditions: Set<() => boolean>
   /** Something was entered here, which only the living screen knows unless it keeps a draft. */
@@ -67,6 +69,7 @@ export function newScreen(route: Route, address: string, query: QueryInput = {})
     unloaded: new Set(),
     backTakers: shallowReactive(new Set()),
     untouched: new Map(),
+    keepers: new Set(),
     draftConditions: new Set(),
     isEdited: false,
     isOutdated: false,
