@@ -251,7 +251,8 @@ test('a shared link opens read-only and leaves the reader\'s own session alone',
   await open(link.hash.replace(/token=[^&]+/, 'token=expired'))
   await answer(page, '登录信息已失效，请重新登录', '确定')
   await expect(page).toHaveURL(/pages\/index/)
-  expect(await page.evaluate(() => localStorage.getItem('loginInfo'))).toBe(session)
+  // The client has loaded anew by now, or does so in this moment.
+  await page.waitForFunction((own) => localStorage.getItem('loginInfo') === own, session)
 })
 
 test('a document that did not arrive can be asked for again, to be read and to be edited', async ({ page, service, signIn, open }) => {
