@@ -36,8 +36,8 @@ let world: World
 
 /** Here a form is the list of all fields that companies can have there. */
 vi.mock('@/kw/forms/useHeaderForm', () => ({
-  useHeaderForm: (_: unknown, { page, fields }: { page: PageName, fields: (...known: unknown[]) => HeaderField<object>[] }) =>
-    fields([], new FieldDisplay()).filter(({ column }) => !column || column in formPages[page].columns),
+  useHeaderForm: (_: unknown, { page, fields }: { page: PageName, fields: (display: FieldDisplay) => HeaderField<object>[] }) =>
+    fields(new FieldDisplay()).filter(({ column }) => !column || column in formPages[page].columns),
 }))
 vi.mock('@/kw/forms/companions', () => ({ useCompanions: () => ({}) }))
 vi.mock('@/kw/session/requisitioner', () => ({ useRequisitioner: () => false }))

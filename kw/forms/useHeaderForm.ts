@@ -5,7 +5,7 @@ import { tell } from '@/kw/locale/dialogs'
 import { showToast } from '@/platform/feedback'
 import { keepDraftsOnce } from '@/platform/navigation'
 import { type CustomCaption, isEmpty } from './customFields'
-import type { CustomField, FieldDisplay } from './formFields'
+import type { FieldDisplay } from './formFields'
 import { type ColumnOf, formPages, type PageName } from './formPages'
 import { type HeaderField, type HeaderRecord, isMissing, type Missing, missingIn, objectionTo, rowsOf, textOf } from './headerFields'
 import { useFormFields } from './useFormFields'
@@ -17,7 +17,7 @@ interface HeaderTable<Header, Page extends PageName> {
   /** Fetches the fields that the company has added, where they are not simply those of the page. */
   customFields?: () => Promise<CustomCaption[]>
   /** The form's own fields from top to bottom; asked again whenever something that it reads has changed. */
-  fields: (custom: CustomField[], display: FieldDisplay) => HeaderField<Header, ColumnOf<Page>>[]
+  fields: (display: FieldDisplay) => HeaderField<Header, ColumnOf<Page>>[]
   /** Fetches the record that is changed or copied. The form takes no input before. */
   loadRecord?: () => Promise<unknown>
   /** The date of a document that is not stored yet, a copy's too, and how today is written there. */
@@ -37,7 +37,7 @@ export function useHeaderForm<Header extends HeaderRecord, Page extends PageName
   })
   const settings = useFormFields(table.page, table.customFields, used)
   const captions = table.page && formPages[table.page].columns
-  const rows = computed(() => rowsOf(table.fields(settings.custom.value, settings.display.value), settings.display.value, captions))
+  const rows = computed(() => rowsOf(table.fields(settings.display.value), settings.display.value, captions))
 
   const isReady = ref(!table.loadRecord)
   const record = useAttempt(async () => {

@@ -32,7 +32,7 @@ export function useGoodsFields(goods: GoodsDraft, mode: Mode, firstStock: FirstS
       captions.value = captionsFrom(rows)
       return allFieldsOf(rows, 'hpxx')
     },
-    fields: (_, display) => {
+    fields: (display) => {
       const called = (caption: string, column: ColumnOf<'hp'>) => ({ caption, isRequired: display.isMarkedRequired(column) })
       const named = (column: ColumnOf<'hp'>, caption: string) => called(display.captionOf(column) ?? caption, column)
       const figure = (kind: 'msl' | 'zj') => ({
