@@ -39,7 +39,7 @@ vi.mock('@/kw/forms/useHeaderForm', () => ({
   useHeaderForm: (_: unknown, { page, fields }: { page: PageName, fields: (display: FieldDisplay) => HeaderField<object>[] }) =>
     fields(new FieldDisplay()).filter(({ column }) => !column || column in formPages[page].columns),
 }))
-vi.mock('@/kw/forms/companions', () => ({ useCompanions: () => ({}) }))
+vi.mock('@/kw/forms/useCompanions', () => ({ useCompanions: () => ({}) }))
 vi.mock('@/kw/session/requisitioner', () => ({ useRequisitioner: () => false }))
 vi.mock('@/kw/api/http', () => ({
   httpRequest: (request: RequestOptions) => answerRequest(service, world, request),

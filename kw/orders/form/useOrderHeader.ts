@@ -1,5 +1,5 @@
 import { toRef, watch } from 'vue'
-import { useCompanions } from '@/kw/forms/companions'
+import { useCompanions } from '@/kw/forms/useCompanions'
 import { useHeaderForm } from '@/kw/forms/useHeaderForm'
 import { followProject, followWarehouse, missingProjects } from '@/kw/goods-lines'
 import type { OrderKind } from '../orderKinds'

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { useCompanions } from './companions'
+import { useCompanions } from './useCompanions'
 
 vi.mock('@/platform/navigation', () => ({ useDraft: vi.fn() }))
 
