@@ -69,14 +69,10 @@ export function useCatalogue(
     onFound(goods[0]!, asked.scanned!)
   }
 
-  function show(change?: Partial<CatalogueFilter>): Promise<void> {
-    return change ? list.narrow(change) : list.reload()
-  }
-
   async function search(text: string): Promise<void> {
     const { scanned, text: searched } = list.filter
     if (text === '' ? !scanned && !searched : !text.trim()) return
-    await show(text === scanned?.code ? {} : { text, scanned: undefined })
+    await list.narrow(text === scanned?.code ? {} : { text, scanned: undefined })
   }
 
   /** Other searches would hide the goods that somebody holds in his hand. */
@@ -93,7 +89,7 @@ export function useCatalogue(
     searchText.value = code
     scans += 1
     const scanned: Scan = shallowReactive({ code, quantity, number: scans })
-    const answered = show({ scanned, text: '', fields: emptyGoodsFilter })
+    const answered = list.narrow({ scanned, text: '', fields: emptyGoodsFilter })
     const asked = list.filter
     const problem = await answered.then(
       () => scanned.isAmbiguous ? '请选择货品' : '无相关内容', () => '请求失败，请检查网络或联系管理员',
@@ -108,7 +104,7 @@ export function useCatalogue(
 
   async function filterBy(fields: GoodsFilter): Promise<void> {
     if (list.filter.scanned) searchText.value = ''
-    await show({ fields, scanned: undefined })
+    await list.narrow({ fields, scanned: undefined })
   }
 
   /** The last scan, until the server has answered. */
@@ -120,5 +116,5 @@ export function useCatalogue(
     return isAlone && !companySettings().barcode.isCut ? list.filter.scanned : undefined
   })
 
-  return { list, searchText, awaited, shown, show, search, scan, filterBy }
+  return { list, searchText, awaited, shown, search, scan, filterBy }
 }
