@@ -4,14 +4,17 @@ import { userGroups } from '@/service/userGroups'
 import { expect, test } from './fixtures'
 import { answer, button, configure, findGoods, goodsCard, holdAnswers, top } from './steps'
 
-/** Taps the same spot as a hurried thumb does, without looking what lies there by now. */
-async function tapHurriedly(page: Page, target: Locator, pauses = [400], across?: number): Promise<void> {
+/** Taps the same spot as a hurried thumb does, without looking what lies there by now: what the first tap has `brought`. */
+async function tapHurriedly(
+  page: Page, target: Locator, pauses = [400], { across, brought }: { across?: number, brought?: Locator } = {},
+): Promise<void> {
   const { x, y, width, height } = (await target.boundingBox())!
   // The client's clock stands still between the taps, however slow the machine is.
   await page.clock.pauseAt(await page.evaluate(() => Date.now() + 1000))
   for (const pause of [0, ...pauses]) {
     await page.clock.runFor(pause)
     await page.mouse.click(across ?? x + width / 2, y + height / 2)
+    await brought?.waitFor()
   }
   await page.clock.resume()
 }
@@ -110,7 +113,8 @@ test('a second tap chooses no goods on the screen that the first one has opened'
   await expect(button(page, '选择货品')).toBeVisible()
   // On this phone, one lies where the other was.
   await page.setViewportSize({ width: 390, height: Math.round(y - choose.y) + page.viewportSize()!.height })
-  await tapHurriedly(page, button(page, '选择货品'), [300, 300], x + width / 2)
+  await expect(button(page, '选择货品')).toBeInViewport({ ratio: 1 })
+  await tapHurriedly(page, button(page, '选择货品'), [300, 300], { across: x + width / 2, brought: plus })
   await expect(plus).toBeVisible()
   await expect(button(page, '添加完成')).toBeHidden()
   await plus.click()
