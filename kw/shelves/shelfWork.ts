@@ -89,7 +89,7 @@ export function withTarget(task: Task, row: LocationRow | ''): Task {
   return { ...task, target: placeOf(row) }
 }
 
-/** With what lies there by now, found among the goods of its warehouse. The quantity stays as it was entered. */
+/** With what its location holds by now, found among the goods of the warehouse. The quantity stays as it was entered. */
 export function withStock(task: Task, found: ShelfGoods[]): Task {
   const goods = found.find(({ hpid }) => isSameId(hpid, task.goods.hpid))
   const place = task.source ? goods?.details?.find(({ kwid }) => isSameId(kwid, task.source!.id)) : goods

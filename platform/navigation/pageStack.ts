@@ -59,7 +59,7 @@ const arrived = new WeakSet<Route>()
 let configuration: Configuration
 /** Somebody has yet to say whether a link may close what he enters. */
 let isAsking = false
-/** What lay on top when a screen had closed by itself, and until when people may still mean that one. */
+/** What lay on top when a screen had closed by itself, and until when people may still mean the closed screen. */
 let uncovered = { layer: undefined as unknown, until: 0 }
 
 /** After a reload, the screens below come back as well, each when somebody goes back to it. */
