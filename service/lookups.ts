@@ -10,8 +10,8 @@ export function may(user: User, right: number): boolean {
 }
 
 /** Ends the operation with a refusal unless the user has the right. */
-export function insistOnRight(user: User, right: number, errorCode?: string): void {
-  insist(may(user, right), '当前账号无此权限', errorCode)
+export function insistOnRight(user: User, right: number): void {
+  insist(may(user, right), '当前账号无此权限')
 }
 
 export function byId<T extends { id: number }>(records: readonly T[], id: number): T | undefined {

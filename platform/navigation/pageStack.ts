@@ -127,11 +127,11 @@ export function hasWork(): boolean {
 }
 
 /** Begins for somebody who has signed in: with what waits for him, else with this screen. */
-export function beginWork(address: ScreenAddress, query: QueryInput = {}): void {
+export function beginWork(address: ScreenAddress): void {
   const own = waiting.get(currentOwner())
   waiting.delete(currentOwner())
   for (const screen of waitingScreens()) Object.assign(screen, { isAsleep: true, answer: undefined })
-  setStack(own ?? [createScreen(address, query)], [])
+  setStack(own ?? [createScreen(address)], [])
 }
 
 function waitingScreens(): Screen[] {

@@ -39,10 +39,8 @@ export function linesAtOnce<Line extends object>(
 }
 
 /** For documents whose lines come in pages: the server searches. */
-export function linesByPage<Line>(
-  load: (request: PageRequest<string>) => Promise<Page<Line>>, pageSize = PAGE_SIZE,
-): DocumentLines<Line> {
-  const list: PagedList<Line, string> = usePagedList(load, { pageSize, filter: '' })
+export function linesByPage<Line>(load: (request: PageRequest<string>) => Promise<Page<Line>>): DocumentLines<Line> {
+  const list: PagedList<Line, string> = usePagedList(load, { pageSize: PAGE_SIZE, filter: '' })
   return reactive({
     shown: list,
     total: computed(() => list.total),
