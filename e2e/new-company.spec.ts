@@ -16,6 +16,11 @@ test('a new company begins with what the system brings along, and is led to what
   await button(page, '待办事项 1').click()
   await top(page).getByText('事务提醒').click()
   await expect(top(page).getByText('首次盘点')).toBeVisible()
+  await button(page, '去处理').click()
+  await field(page, '处理人').click()
+  await button(page, '王晨').click()
+  await expect(field(page, '处理人')).toContainText('王晨')
+  await page.goBack()
   await page.goBack()
   await page.goBack()
 

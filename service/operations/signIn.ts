@@ -209,7 +209,10 @@ function register(cloud: Cloud, companyName: string, administrator: Pick<User, '
   const world = createNewCompany(
     Math.max(...cloud.worlds.map(({ id }) => id)) + 1, companyName, { digest: (text) => cloud.digest(text), now: cloud.worlds[0]!.now },
   )
-  Object.assign(world.warehouses[0]!, { userName: administrator.name, phone: administrator.phoneNo })
+  const { name, phoneNo: phone } = administrator
+  Object.assign(world.warehouses[0]!, { userName: name, phone })
+  // Whoever counts for the first time says who has done it.
+  world.people.push({ id: world.nextId(), name, sex: '男', phone, duty: '', dep: '', address: '' })
   const password = String(randomInt(10000000, 100000000))
   addUser(world, { ...administrator, rights: allRights, passwordDigest: cloud.digest(password) })
   seedTables(world)
