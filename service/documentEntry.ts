@@ -1,5 +1,5 @@
-import { roundTo, subtr } from '@/platform/decimal'
-import { exact, money } from './ledger'
+import { accMul, roundTo, subtr } from '@/platform/decimal'
+import { exact } from './ledger'
 import { byId, may, mayUseWarehouse, setting, today, treeNode, usedBudget } from './lookups'
 import type { Fields, Parameters } from './parameters'
 import { insistOnSerialNos } from './presence'
@@ -96,7 +96,7 @@ function readLines(
     const parts = orderdetailid ? partsOfOrdered(world, rows, orderdetailid) : undefined
     const reference = direction === 1 ? item.rkckj : outPricing === '3' ? item.ckckj : null
     const dj = priced ? Number(priced.dj) || 0 : reference ?? costPrice(world, item.id, ckid)
-    const taxdj = priced ? Number(priced.taxdj) || 0 : money(dj * (1 + taxrate / 100))
+    const taxdj = priced ? Number(priced.taxdj) || 0 : asPrice(world, accMul(dj, 1 + taxrate / 100))
     const zj = amountOf(world, { msl, ...part, parts, price: dj, sent: Number(priced?.zj) || 0, isOwed: isPriced && outPricing !== '1' })
     const taxzj = amountOf(world, { msl, ...part, parts, price: taxdj, sent: Number(priced?.taxzj) || 0, isOwed: isPriced && hasTax })
     insist(zj !== undefined && taxzj !== undefined, `${item.hpmc}：金额与数量、单价不符`)
@@ -129,11 +129,14 @@ export function partOfAmount(world: World, amount: number, part: number, whole: 
   return roundTo(amount * part / whole, decimalPlaces(world, '小数位数'))
 }
 
-/** What the goods have cost, as precisely as the company writes prices, or more so: a thousand screws may have cost 4. */
 export function costPrice(world: World, hpid: number, ckid: number): number {
-  const cost = world.ledger.averageCost(hpid, ckid)
-  const price = roundTo(cost, decimalPlaces(world, '单价小数位数'))
-  return Math.abs(price - cost) * 100 > cost ? cost : price
+  return asPrice(world, world.ledger.averageCost(hpid, ckid))
+}
+
+/** As precise as the company writes prices, or more so: a thousand screws may have cost 4. */
+function asPrice(world: World, exactPrice: number): number {
+  const price = roundTo(exactPrice, decimalPlaces(world, '单价小数位数'))
+  return Math.abs(price - exactPrice) * 100 > exactPrice ? exactPrice : price
 }
 
 /** How closely an amount must follow from a price that was rounded, when it may be made of so many rounded `parts`. */

@@ -65,9 +65,9 @@ describe('a stock-in document', () => {
     call('addrk', body('采购入库', parts))
     expect(world.stockDocuments.at(-1)!.lines.map(({ zj }) => zj)).toEqual([1.33, 1.34, 1.33])
     expect(world.ledger.movements({ hpid: goods.id }).slice(-3).map(({ zj }) => zj)).toEqual([1.33, 1.34, 1.33])
-    goods.rkckj = 3
-    call('addrk', body('采购入库', [{ msl: 2, dj: 900, zj: 1800 }]), 'keeper')
-    expect(world.stockDocuments.at(-1)!.lines[0]).toMatchObject({ dj: 3, zj: 6 })
+    goods.rkckj = 0.004
+    call('addrk', body('采购入库', [{ msl: 1000, dj: 900, zj: 900000, taxrate: 13 }]), 'keeper')
+    expect(world.stockDocuments.at(-1)!.lines[0]).toMatchObject({ dj: 0.004, zj: 4, taxdj: 0.00452, taxzj: 4.52 })
   })
 
   it('keeps two lines apart that cost the same', () => {
