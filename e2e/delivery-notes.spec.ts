@@ -111,15 +111,15 @@ test('without receipts nobody is named, and a note that was deleted can be made 
   const { world } = service
   configure(world, { 发货签收: '0' })
   const document = unsent(world)
-  document.lyr = ''
   await signIn()
   await open(`${FORM}?mvdh=${document.mvdh}`)
   await expect(field(page, '收货地址')).toBeVisible()
   await expect(top(page)).not.toContainText('是否指定收货人')
+  await field(page, '客户名称').fill('路过的客户')
   await button(page, '保存').dblclick()
   await button(page, '查看单据详情').click()
   const notes = shipments(world).filter(({ docid }) => docid === document.id)
-  expect(notes).toMatchObject([{ isRecipientDesignated: false }])
+  expect(notes).toMatchObject([{ isRecipientDesignated: false, deliveryRecipient: '', DeliveryRecipientId: '' }])
   await button(page, '删除').click()
   await answer(page, '确定删除当前发货单？')
   await expect(page).toHaveURL(/pages\/index/)
