@@ -168,3 +168,19 @@ test('so do those of the partner with whom a document was copied, changed or sen
     await expect(phone!).toHaveValue('13800000000')
   }
 })
+
+test('whoever brings the goods stays named when their supplier is chosen again', async ({ page, service: { world }, signIn, open }) => {
+  const supplier = world.partners.find(({ dwHeadType }) => dwHeadType === 2)!
+  supplier.lxr = ''
+  const received = world.stockDocuments.find(({ mType }) => mType === 1)!
+  Object.assign(received, { dwid: supplier.id, dwName: supplier.dwName, lyr: '送货的王师傅' })
+  await signIn()
+  await open(`/pageC/addCkRk/addCkRk?pageType=rk&mvdh=${received.mvdh}`)
+  await button(page, /其他信息/).click()
+  const person = top(page).getByRole('textbox', { name: '交货人' })
+  await expect(person).toHaveValue('送货的王师傅')
+  await button(page, '点击选择 供应商').click()
+  await top(page).getByText(supplier.dwName, { exact: true }).click()
+  await settled(page)
+  await expect(person).toHaveValue('送货的王师傅')
+})

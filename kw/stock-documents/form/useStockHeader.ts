@@ -1,4 +1,5 @@
 import { shallowRef, toRef, watch } from 'vue'
+import { isSameId } from '@/kw/api/isSameId'
 import { companylxr } from '@/kw/api/partnerApi'
 import { readProfile } from '@/kw/api/session'
 import type { Id } from '@/kw/api/types'
@@ -96,12 +97,17 @@ export function useStockHeader(document: StockDocument, loadRecord?: () => Promi
     return Boolean(types.value?.some(({ name, isLyManagement }) => isLyManagement && name === header.value.type))
   }
 
-  /** A partner brings his phone number, his bank account and, when he has one, his contact. */
+  /**
+   * A partner brings his phone number, his bank account and, when he has one, his contact. Else whoever was named stays when the same
+   * partner is chosen again.
+   */
   function takePartner(partner: PartnerRow | undefined): void {
     const fields: Record<string, string> = { phone: partner?.tel ?? '', ...accountOf(partner) }
     if (partner?.lxr) {
       fields.person = partner.lxr
       void loadContacts(partner)
+    } else if (partner && isSameId(partner.id, header.value.partner.id)) {
+      fields.person = header.value.person
     }
     ofPartner.bring(fields)
   }
