@@ -310,6 +310,21 @@ test('scan and confirm: a line has the location that was scanned for it, however
   await expect(field(page, '库位')).toContainText(second!.name)
 })
 
+test('a tap into any figure of a line lets the next digit take its place', async ({ page, service, signIn, open }) => {
+  configure(service.world, simple)
+  await signIn()
+  await open(address(SELECTION, { pageType: 'rk', ckid: 0 }))
+  await goodsCard(page, '安全帽').click()
+  for (const name of ['数量', '单价', '总价']) {
+    const figure = top(page).getByRole('textbox', { name, exact: true })
+    await figure.fill('2')
+    await top(page).getByRole('textbox', { name: '备注' }).click()
+    await figure.click()
+    await page.keyboard.type('2.5', { delay: 50 })
+    await expect(figure).toHaveValue('2.5')
+  }
+})
+
 test('scan and type: a quantity belongs to what was scanned before it, however late the answer, and waits where there is none', async ({ page, service, signIn, open }) => {
   configure(service.world, { ...simple, 匹配方式: '1' })
   const goods = ['卷尺', '羊角锤', '安全帽', '反光背心', '订书机'].map((name) => service.world.goods.find(({ hpmc }) => hpmc === name)!)
