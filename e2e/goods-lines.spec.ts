@@ -310,6 +310,36 @@ test('scan and confirm: a line has the location that was scanned for it, however
   await expect(field(page, '库位')).toContainText(second!.name)
 })
 
+test('of two places or batches, a line has the one that was scanned or picked last, in whichever order the answers come', async ({ page, service: { world }, signIn, open }) => {
+  configure(world, { ...simple, 批次: '1' })
+  const goods = world.goods.find(({ hpmc }) => hpmc === '矿泉水')!
+  const ckid = world.warehouses[0]!.id
+  const places = world.locations.filter((location) => location.ckid === ckid).map(({ name }) => name)
+  const batches = ['CH-1', 'CH-2']
+  for (const batchCode of batches) world.batches.push({ hpid: goods.id, batchCode, productTime: '2024-01-01', expiredTime: '2099-01-01' })
+  const pick = async (name: string) => {
+    await button(page, /^库位/).click()
+    await top(page).getByText(name, { exact: true }).click()
+  }
+  await signIn()
+  await open(address(SELECTION, { pageType: 'rk', ckid }))
+  await (await findGoods(page, goods.hpmc)).click()
+  for (const [caption, question, [first, last], choose] of [
+    ['库位', '**/querykwinfo', places, (name: string) => scanAndGoOn(page, '扫描库位', name)],
+    ['库位', '**/querykwinfo', places.slice(2), pick],
+    ['批次', '**/queryhpbatchinfo*', batches, (name: string) => scanAndGoOn(page, '扫描批次', name)],
+  ] as const) {
+    let release = () => {}
+    await page.route(question, (route) => new Promise<void>((answer) => { release = answer }).then(() => route.continue()), { times: 1 })
+    await scanAndGoOn(page, `扫描${caption}`, first!)
+    await choose(last!)
+    await expect(field(page, caption)).toContainText(last!)
+    release()
+    await settled(page)
+    await expect(field(page, caption)).toContainText(last!)
+  }
+})
+
 test('a tap into any figure of a line lets the next digit take its place', async ({ page, service, signIn, open }) => {
   configure(service.world, simple)
   await signIn()

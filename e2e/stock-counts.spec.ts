@@ -1,6 +1,8 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
-import { answer, button, findGoods, goodsCard, holdAnswers, loseAnswer, plainGoods, save, scan, settled, top } from './steps'
+import {
+  answer, button, configure, field, findGoods, goodsCard, holdAnswers, loseAnswer, plainGoods, save, scan, settled, top,
+} from './steps'
 
 const sheet = (page: Page) => top(page).getByRole('dialog').filter({ hasText: '实有数' })
 
@@ -115,6 +117,55 @@ test('a shelf is taken over only for goods that lie there, and books only from t
   await top(page).getByText(warehouse!.ckName, { exact: true }).click()
   await top(page).getByText(other!.ckName, { exact: true }).first().click()
   await expect(top(page).locator('.line-totals')).toHaveText(/共1条\s*盈\s*共 0 条 0\s*亏\s*共 0 条 0\s*盈亏未知\s*1条/)
+})
+
+test('whatever somebody has begun on a line stays when the stock of the shelf comes, and nothing is counted that he has not seen', async ({
+  page, service: { world }, signIn, open,
+}) => {
+  configure(world, { 批次: '0', 禁止明细货品重复: '0', 是否启用序列号: '0' })
+  const [warehouse] = world.warehouses
+  const shelf = world.locations.find(({ ckid }) => ckid === warehouse!.id)!
+  const [first, ...others] = world.goods.filter(({ stopped }) => !stopped)
+  for (const goods of [first!, ...others]) {
+    Object.assign(goods, { jldw2: '箱', bigNum: 12 })
+    world.ledger.book({ hpid: goods.id, ckid: warehouse!.id, kwid: shelf.id, msl: 40, date: '2024-01-01', kind: 'rk' })
+  }
+  const quantity = sheet(page).getByRole('textbox', { name: '数量' })
+  const confirm = sheet(page).getByRole('button', { name: '确定' })
+  await signIn()
+  await open('/pageC/addNewCheck/addNewCheck')
+  await button(page, '选择货品').click()
+  await answer(page, '请选择仓库')
+  await top(page).getByText(warehouse!.ckName, { exact: true }).first().click()
+  await (await findGoods(page, first!.hpmc)).click()
+  await expect(quantity).toBeFocused()
+  await scan(page, '扫描库位', shelf.name)
+  await confirm.click()
+
+  const type = (text: string) => page.keyboard.type(text, { delay: 150 })
+  const remark = field(page, '备注').getByRole('textbox')
+  /** What he does before the stock of the shelf comes, what he does then, and what he has counted. */
+  const lines: [before: () => Promise<unknown>, then: () => Promise<unknown>, counted: number][] = [
+    [() => type('3'), () => type('2'), 32],
+    [async () => { await remark.click(); await type('3 坏') }, async () => { await type('2 湿'); await expect(remark).toHaveValue('3 坏2 湿') }, 40],
+    [() => sheet(page).getByRole('radio', { name: /箱/ }).click(), async () => { await quantity.click(); await type('3') }, 36],
+    [() => sheet(page).getByRole('button', { name: '+' }).dblclick(), () => expect(quantity).toHaveValue('42'), 42],
+    [async () => {}, () => type('7'), 7],
+    [() => confirm.click(), () => expect(quantity).toHaveValue('40'), 40],
+  ]
+  for (const [place, [before, then, counted]] of lines.entries()) {
+    const card = await findGoods(page, others[place]!.hpmc)
+    const release = await holdAnswers(page, /querykwinfo/)
+    await card.click()
+    await expect(quantity).toBeFocused()
+    await before()
+    release()
+    await expect(sheet(page)).toContainText(shelf.name)
+    await then()
+    await confirm.click()
+    await expect(sheet(page)).toBeHidden()
+    await expect(card).toContainText(new RegExp(`×\\s*${counted}$`))
+  }
 })
 
 test('a count that has moved to another warehouse is saved with the books of that one, however late they come', async ({

@@ -28,3 +28,19 @@ test('nothing is confirmed when a part has come to nothing, nor once it was left
   leave()
   await expect(isComplete).rejects.toBeInstanceOf(RequestEnded)
 })
+
+test('what is asked, or chosen, later for the same field holds, in whichever order answers come, and nobody waits for the earlier one', async () => {
+  const { include, settle, complete, isCompleting } = useConfirmation()
+  const come: string[] = []
+  const ask = (answer: Promise<string>) => include(answer, 'location').then((name) => come.push(name)).catch(() => undefined)
+  void ask(later('first', 40))
+  const isComplete = complete()
+  void ask(later('second', 10))
+  await isComplete
+  expect([come, isCompleting.value]).toEqual([['second'], false])
+  void ask(later('third', 20))
+  settle('location')
+  await complete()
+  await later('', 50)
+  expect(come).toEqual(['second'])
+})

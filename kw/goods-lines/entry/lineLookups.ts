@@ -42,8 +42,12 @@ export async function findLocation(place: GoodsPlace, kind: Kind, name: string):
 }
 
 /** The location that a scanned text names, where the line may have it. */
-export async function scannedLocation(place: GoodsPlace, kind: Kind, name: string): Promise<LocationStockRow> {
-  const location = await findLocation(place, kind, name)
+export async function scannedLocation(entry: LineEntry, place: GoodsPlace, kind: Kind, name: string): Promise<LocationStockRow> {
+  const location = await entry.include(findLocation(place, kind, name), 'location')
+  return entry.include(permitted(location, kind), 'location')
+}
+
+async function permitted(location: LocationStockRow | undefined, kind: Kind): Promise<LocationStockRow> {
   if (!location) await tell('库位不存在')
   else if (lineRules[kind].way !== 'out' || await mayTakeFrom(location)) return location
   throw new RequestEnded()
@@ -67,8 +71,12 @@ export async function findBatches(place: GoodsPlace, batchCode: string): Promise
 }
 
 /** The batch that a scanned text names. */
-export async function scannedBatch(place: GoodsPlace, code: string): Promise<BatchRecord> {
-  const batches = await findBatches(place, code)
+export async function scannedBatch(entry: LineEntry, place: GoodsPlace, code: string): Promise<BatchRecord> {
+  const batches = await entry.include(findBatches(place, code), 'batch')
+  return entry.include(named(code, batches), 'batch')
+}
+
+async function named(code: string, batches: BatchRecord[]): Promise<BatchRecord> {
   if (batches.length === 0) await tell('批次不存在')
   const batch = batches.find(({ batchCode }) => batchCode === code)
   if (!batch) throw new RequestEnded()

@@ -1,7 +1,6 @@
 import { describe, expect, test } from 'vitest'
 import { RequestEnded } from '@/kw/api/requestEnded'
 import type { DocumentLine } from '../documentLine'
-import { overLocations } from '../locations'
 import { useLineEntry } from './useLineEntry'
 
 const rule = { places: { msl: 2, dj: 2, zj: 2 }, hasTax: true, taxInclusive: false }
@@ -45,16 +44,9 @@ test('a line on several locations counts in base units, as they do', () => {
   const entry = entryOf()
   entry.enterQuantity('2')
   entry.chooseUnit(true)
-  entry.takeCounted(overLocations(entry.line.value, [{ name: 'A-01', currNum: 30, msls: 20 }, { name: 'A-02', currNum: 4, msls: 4 }]))
+  entry.takeShares([{ name: 'A-01', currNum: 30, msls: 20 }, { name: 'A-02', currNum: 4, msls: 4 }])
   expect([entry.hasSecondUnit.value, entry.quantity.value]).toEqual([false, 24])
   expect(entry.result()).toMatchObject({ msl: 24, currentDw: '个', zj: 36 })
-})
-
-test('what a location holds is counted in base units', () => {
-  const entry = entryOf({}, { isStockCount: true })
-  entry.chooseUnit(true)
-  entry.takeLocation({ name: 'A-01', currNum: 20 })
-  expect(entry.result()).toMatchObject({ msl: 20, kcsl: 20, currentDw: '个' })
 })
 
 describe('a stock count', () => {
@@ -68,6 +60,8 @@ describe('a stock count', () => {
     ['is that of the batch, whichever location it lies at', (entry) => [entry.takeBatch(batch), entry.takeLocation(shelf)], { msl: 7, kcsl: 7 }],
     ['stays once it was typed', (entry) => [entry.enterQuantity('9'), entry.takeLocation(shelf), entry.takeBatch(batch)], { msl: 9, kcsl: 7 }],
     ['is not taken for boxes', (entry) => [entry.takeLocation(shelf), entry.chooseUnit(true)], { msl: null }],
+    ['is left to whoever counts in boxes', (entry) => [entry.chooseUnit(true), entry.takeLocation(shelf)], { msl: null, kcsl: 20, currentDw: '箱' }],
+    ['stays when its own unit is chosen again', (entry) => [entry.takeLocation(shelf), entry.chooseUnit(false)], { msl: 20 }],
     ['stays once it was stepped', (entry) => [entry.takeLocation(shelf), entry.stepQuantity(-1), entry.takeBatch(batch)], { msl: 19, kcsl: 7 }],
   ])('%s', (_name, act, expected) => {
     const entry = entryOf({ kcsl: 99 }, { isStockCount: true })

@@ -8,7 +8,7 @@ import { ofBatch } from '../batches/batches'
 import { withCorrectedGoods } from '../correctedGoods'
 import type { DocumentLine, Goods, Rate } from '../documentLine'
 import { type AmountRule, type Amounts, typedFigure, withAmount, withQuantity, withRate } from '../lineAmount'
-import { atLocation, isSpread } from '../locations'
+import { atLocation, isSpread, overLocations } from '../locations'
 
 /**
  * The line under the user's hands, and the sheet that answers with it. Its quantity is always in base units; what is typed
@@ -35,15 +35,17 @@ export function useLineEntry({ isStockCount = false, least = 0 } = {}) {
    * not lose what was rounded there.
    */
   let priced = line.value
-  /** The quantity of a stock count came from the books, and follows them. */
-  let isFilledIn = false
+  /** On a stock count, the quantity is what the books say, until somebody has typed, stepped or chosen a unit. */
+  let followsBooks = false
+  /** How often he has typed or chosen a unit: steps that wait for the books come too late then. */
+  let entries = 0
   /** The quantity that the line came with. */
   let held = line.value.msl
 
   /** Nothing comes back when the user cancels. A further line costs what the one costs that it is `pricedAs`. */
   function start(handedIn: DocumentLine, amountRule: AmountRule, pricedAs?: DocumentLine): Promise<DocumentLine | undefined> {
     isSecondUnit.value = false
-    isFilledIn = false
+    followsBooks = isStockCount && handedIn.msl === null
     rule.value = amountRule
     line.value = { ...handedIn, currentDw: handedIn.jldw }
     priced = handedIn
@@ -82,11 +84,17 @@ export function useLineEntry({ isStockCount = false, least = 0 } = {}) {
   }
 
   function enterQuantity(text: string): void {
+    entries += 1
     setQuantity(typedFigure(text, 'msl', rule.value.places))
   }
 
-  /** A step down makes no quantity where there is none. */
-  function stepQuantity(step: 1 | -1): void {
+  /** A step down makes no quantity where there is none. Steps from what the books say wait for it. */
+  async function stepQuantity(step: 1 | -1): Promise<void> {
+    if (followsBooks && line.value.msl === null) {
+      const before = entries
+      await sheet.complete()
+      if (entries !== before) return
+    }
     if (step > 0) setQuantity(accAdd(quantity.value, 1))
     else if (quantity.value) setQuantity(Math.max(subtr(quantity.value, 1), least))
   }
@@ -98,13 +106,15 @@ export function useLineEntry({ isStockCount = false, least = 0 } = {}) {
   }
 
   function setQuantity(inUnit: number | null): void {
-    isFilledIn = false
+    followsBooks = false
     setCounted(inUnit === null ? null : accMul(inUnit, unitSize.value))
   }
 
   /** The typed figure stays and counts in the new unit; what the books have filled in does not. */
   function chooseUnit(second: boolean): void {
-    const typed = isFilledIn ? null : quantity.value
+    if (second === isSecondUnit.value) return
+    const typed = followsBooks ? null : quantity.value
+    entries += 1
     isSecondUnit.value = second
     change({ currentDw: second ? line.value.jldw2 : line.value.jldw })
     setQuantity(typed)
@@ -121,18 +131,23 @@ export function useLineEntry({ isStockCount = false, least = 0 } = {}) {
     setCounted(counted.msl)
   }
 
-  /** On a stock count the books fill in what nobody has counted yet. */
   function takeLocation(location: LocationStockRow): void {
-    const placed = atLocation(line.value, location, isStockCount)
-    if (isStockCount && line.value.msl === null) isFilledIn = true
-    takeBooks(placed)
+    sheet.settle('location')
+    takeBooks(atLocation(line.value, location, isStockCount), followsBooks)
   }
 
+  function takeShares(shares: LocationStockRow[]): void {
+    sheet.settle('location')
+    takeCounted(overLocations(line.value, shares))
+  }
+
+  /** Without a location, the books of a batch fill in nothing. */
   function takeBatch(batch: BatchRecord): void {
-    takeBooks(ofBatch(line.value, batch, isStockCount))
+    sheet.settle('batch')
+    takeBooks(ofBatch(line.value, batch, isStockCount), followsBooks && line.value.msl !== null)
   }
 
-  function takeBooks(changed: DocumentLine): void {
+  function takeBooks(changed: DocumentLine, isFilledIn: boolean): void {
     takeCounted(isFilledIn ? { ...changed, msl: changed.kcsl ?? 0 } : changed)
   }
 
@@ -161,7 +176,7 @@ export function useLineEntry({ isStockCount = false, least = 0 } = {}) {
 
   return {
     ...sheet, line, rule, least, isSecondUnit, hasSecondUnit, quantity,
-    start, change, takeGoods, enterQuantity, stepQuantity, keepLeast, chooseUnit, takeCounted, takeLocation, takeBatch,
+    start, change, takeGoods, enterQuantity, stepQuantity, keepLeast, chooseUnit, takeCounted, takeLocation, takeShares, takeBatch,
     enterAmount, setRate, setTaxInclusive, result,
   }
 }
