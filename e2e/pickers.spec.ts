@@ -246,6 +246,23 @@ test('a quantity is spread over locations by hand and by proposal', async ({ pag
   const spread = await answer(page) as { name: string, msls: number }[]
   expect(spread.reduce((sum, { msls }) => sum + msls, 0)).toBe(250)
   expect(spread).toContainEqual(expect.objectContaining({ name: 'S-17', currNum: 21, msls: 21 }))
+
+  await pick(page, 'multkw', SPREAD, question)
+  await top(page).getByRole('button', { name: '自动分析' }).click()
+  const propose = await holdAnswers(page, /querykwsautoanalyresult/)
+  await dialog.getByText('优先腾空库位').click()
+  await row(page, 'S-02').getByRole('textbox').fill('6')
+  propose()
+  await settled(page)
+  await done.click()
+  expect(await answer(page)).toMatchObject([{ name: 'S-02', msls: 6 }])
+
+  await pick(page, 'multkw', SPREAD, { ...question, HpDetailMsl: null })
+  await row(page, 'S-02').getByText('S-02').click()
+  await page.keyboard.type('4')
+  await done.click()
+  await dialog.getByRole('button', { name: '确定' }).click()
+  expect(await answer(page)).toMatchObject([{ name: 'S-02', msls: 4 }])
 })
 
 test('one location is chosen as the company allows', async ({ page, service }) => {
