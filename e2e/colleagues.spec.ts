@@ -7,7 +7,7 @@ import { processings } from '@/service/reminders'
 import { shipments } from '@/service/shipments'
 import type { Goods, StockDocument, World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, configure, field, findGoods, holdAnswers, plainGoods, save, scan, settled, signInElsewhere, top } from './steps'
+import { answer, button, configure, field, findGoods, goodsCard, holdAnswers, newOrder, plainGoods, save, scan, settled, signInElsewhere, top } from './steps'
 
 /** Several people of one company at work with the same things, each on a phone of his own. */
 
@@ -25,6 +25,12 @@ function waitingStockIn(world: World): StockDocument {
 /** Opens a screen on any phone. */
 async function openOn(phone: Page, route: string): Promise<void> {
   await phone.evaluate((hash) => { window.location.hash = hash }, route)
+}
+
+/** Goods have neither batches nor places in this company. */
+function countOnly(world: World): void {
+  configure(world, { 批次: '0', 禁止明细货品重复: '0', 是否启用序列号: '0' })
+  world.features.isstratkw = false
 }
 
 async function giveVerdict(page: Page): Promise<void> {
@@ -370,6 +376,57 @@ test('a form shows what lies at its locations once the server has refused it', a
   await button(page, '已选货品').click()
   await top(page).locator('.goods-card').click()
   await expect(top(page)).toContainText(/库位库存\D*2/)
+})
+
+for (const whose of ['of the order', 'of the keeper']) {
+  test(`goods leave for the partner ${whose}, whom a colleague has corrected meanwhile`, async ({ page, service: { world }, signIn, open }) => {
+    countOnly(world)
+    const [goods] = plainGoods(world)
+    const [former, present] = world.partners.filter(({ dwHeadType }) => dwHeadType === 1)
+    const order = newOrder(world, 1, [[goods!, 2]], { dwName: former!.dwName, dwid: former!.id, lxr: '王经理', tel: '13800000001' })
+    await signIn()
+    await open('/pageA/order/saleList/saleList')
+    await top(page).locator('.document-card', { hasText: order.orderindex }).getByRole('button', { name: '执行' }).click()
+    await expect(button(page, /^类型/)).toContainText('出库')
+    if (whose === 'of the keeper') await top(page).getByRole('textbox', { name: '客户' }).fill('城西五金')
+    await button(page, '选择货品').click()
+    await goodsCard(page, goods!.hpmc).getByRole('button', { name: '+' }).click()
+    await button(page, '添加完成').click()
+    Object.assign(order, { dwName: present!.dwName, dwid: present!.id, lxr: '赵经理', tel: '13800000002' })
+    await save(page)
+    if (whose === 'of the order') await answer(page, `客户：${present!.dwName}\n收货人：赵经理\n联系电话：13800000002`, '继续提交')
+    await expect(top(page).getByRole('heading', { name: '销售单列表' })).toBeVisible()
+    expect(world.stockDocuments.find(({ orderid }) => orderid === order.id)).toMatchObject(
+      whose === 'of the order'
+        ? { dwName: present!.dwName, dwid: present!.id, lyr: '赵经理', tel: '13800000002' }
+        : { dwName: '城西五金', lyr: '王经理', tel: '13800000001' },
+    )
+  })
+}
+
+test('goods that a colleague has taken out of an order leave its execution once the server has refused them', async ({
+  page, service: { world }, signIn, open,
+}) => {
+  countOnly(world)
+  const [first, second] = plainGoods(world)
+  const order = newOrder(world, 1, [[first!, 2], [second!, 3]])
+  await signIn()
+  await open('/pageA/order/saleList/saleList')
+  await top(page).locator('.document-card', { hasText: order.orderindex }).getByRole('button', { name: '执行' }).click()
+  await expect(button(page, /^类型/)).toContainText('出库')
+  await button(page, '选择货品').click()
+  for (const goods of [first!, second!]) await goodsCard(page, goods.hpmc).getByRole('button', { name: '+' }).click()
+  await button(page, '添加完成').click()
+  order.lines.shift()
+  await save(page)
+  await answer(page, '明细已变更')
+  await settled(page)
+  await button(page, '已选货品').click()
+  await expect(top(page).locator('.goods-card')).toHaveCount(1)
+  await page.goBack()
+  await save(page)
+  await expect(top(page).getByRole('heading', { name: '销售单列表' })).toBeVisible()
+  expect(world.stockDocuments.find(({ orderid }) => orderid === order.id)?.lines).toMatchObject([{ hpid: second!.id, msl: 3 }])
 })
 
 test('what colleagues set up and attach beside what somebody changes stays', async ({ page, service: { world }, signIn, open }) => {

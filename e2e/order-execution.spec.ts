@@ -1,28 +1,13 @@
 import type { Page } from '@playwright/test'
 import type { Service } from '@/service/server'
-import type { Goods, Order, StockDocument, World } from '@/service/world'
+import type { Goods, Order, StockDocument } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, choosePhotos, configure, dropPage, goBackLater, goodsCard, holdAnswers, plainGoods, scan, top } from './steps'
+import { answer, button, choosePhotos, configure, dropPage, goBackLater, goodsCard, holdAnswers, newOrder, plainGoods, scan, top } from './steps'
 
 const LISTS = ['purchaseList/purchaseList', 'saleList/saleList', 'claimList/claimList'].map((list) => `/pageA/order/${list}`)
 
 /** A company that only counts. */
 const simple = { 批次: '0', 禁止明细货品重复: '0', 是否启用序列号: '0' }
-
-/** An approved order in the first warehouse, with one line for each quantity. */
-function newOrder(world: World, dirc: Order['dirc'], wanted: [Goods, number][], rest: Partial<Order> = {}): Order {
-  const model = world.orders.find((order) => order.dirc === dirc)!
-  const order: Order = {
-    ...model, id: world.nextId(), orderindex: `T-${world.nextId()}`, sqdt: '2030-01-01', status: 2, isclose: false,
-    ckid: world.warehouses[0]!.id, projectid: 0, log: [], ...rest,
-    lines: wanted.map(([{ id: hpid }, sl]) => ({
-      id: world.nextId(), hpid, sl, zxsl: 0, returnnum: 0, dj: 10, zj: 10 * sl, taxrate: 13, taxdj: 11.3, taxzj: 11.3 * sl,
-      projectid: 0, bz: '', custom: {},
-    })),
-  }
-  world.orders.push(order)
-  return order
-}
 
 function madeFor({ world }: Service, { id }: Order): StockDocument[] {
   return world.stockDocuments.filter(({ orderid }) => orderid === id)

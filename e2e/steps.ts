@@ -1,5 +1,5 @@
 import { type Browser, expect, type Locator, type Page, type Request } from '@playwright/test'
-import type { Goods, World } from '@/service/world'
+import type { Goods, Order, World } from '@/service/world'
 
 /** What several stories do or look at, in the words of the person who holds the phone. */
 
@@ -149,6 +149,21 @@ export async function findGoods(page: Page, name: string): Promise<Locator> {
 export function plainGoods(world: World): Goods[] {
   return world.goods.filter(({ id, isStartBatch, isNeedSerialNo, stopped, hpsx, cklimitmsl }) => !isStartBatch && !isNeedSerialNo
     && !stopped && hpsx === null && cklimitmsl === null && world.ledger.stockOf({ hpid: id }) > 50)
+}
+
+/** An approved order in the first warehouse, with one line for each quantity. */
+export function newOrder(world: World, dirc: Order['dirc'], wanted: [Goods, number][], rest: Partial<Order> = {}): Order {
+  const model = world.orders.find((order) => order.dirc === dirc)!
+  const order: Order = {
+    ...model, id: world.nextId(), orderindex: `T-${world.nextId()}`, sqdt: '2030-01-01', status: 2, isclose: false,
+    ckid: world.warehouses[0]!.id, projectid: 0, log: [], ...rest,
+    lines: wanted.map(([{ id: hpid }, sl]) => ({
+      id: world.nextId(), hpid, sl, zxsl: 0, returnnum: 0, dj: 10, zj: 10 * sl, taxrate: 13, taxdj: 11.3, taxzj: 11.3 * sl,
+      projectid: 0, bz: '', custom: {},
+    })),
+  }
+  world.orders.push(order)
+  return order
 }
 
 /** Changes settings of the company by their names. */

@@ -2,6 +2,7 @@ import { type OpenOrder, orderexcutebind } from '@/kw/api/orderDocApi'
 import { insistOnRecord } from '@/kw/api/requestEnded'
 import { readProfile } from '@/kw/api/session'
 import type { Id } from '@/kw/api/types'
+import { askForOrder } from '@/kw/documents/storedDocuments'
 import { fieldTexts } from '@/kw/forms/customFields'
 import { type Choice, noChoice, storedChoice } from '@/kw/forms/formFields'
 import { type DocumentLine, readLine, type ServerRow } from '@/kw/goods-lines'
@@ -17,12 +18,17 @@ export interface Execution {
   /** What is carried out now: lines of the stock document, each for one line of the order. */
   lines: DocumentLine[]
   pictures: ImageItem[]
+  /** Whom the order has named so far. */
+  named: Named
 }
 
 interface ExecutionHeader extends StockHeader {
   /** The order names a partner. */
   hasPartner: boolean
 }
+
+/** The partner of an order, and what goes with him. */
+type Named = Pick<ExecutionHeader, 'partner' | 'person' | 'phone'>
 
 export const SEVERAL_PROJECTS = '多项目管理'
 
@@ -47,6 +53,7 @@ export function newExecution(query: Query): Execution {
     orderLines: [],
     lines: [],
     pictures: [],
+    named: { partner: noChoice, person: given('lxr'), phone: '' },
   }
 }
 
@@ -60,17 +67,39 @@ export async function fetchOrder(orderid: Id, { isReturn, ckid }: { isReturn: bo
 /** What the stock document takes over from the header of the order. */
 export function takeHeader(header: ExecutionHeader, order: OpenOrder): void {
   const { movem } = order
-  const { depid, depname, dwid, dwname, tel, orderindex, bz } = movem
+  const { depid, depname, orderindex, bz } = movem
   Object.assign(header, {
+    ...partnerOf(order),
     department: storedChoice(depid, depname),
-    partner: storedChoice(dwid, dwname),
-    hasPartner: Boolean(dwname),
     project: projectOf(order),
-    phone: tel ?? '',
     orderNumber: orderindex,
     remark: bz ?? '',
     custom: { ...header.custom, ...fieldTexts(ORDER_TEXTS, movem) },
   })
+}
+
+function partnerOf({ movem: { dwid, dwname, tel } }: OpenOrder) {
+  return { partner: storedChoice(dwid, dwname), hasPartner: Boolean(dwname), phone: tel ?? '' }
+}
+
+/** Takes over whom the order names by now, unless somebody has entered another partner, and gives the fields that this has changed. */
+export async function followPartner(execution: Execution, order: OpenOrder): Promise<(keyof Named)[]> {
+  const { header, named } = execution
+  if (!isSame(header.partner, named.partner)) return []
+  const { hasPartner, ...present } = partnerOf(order)
+  const person = isSame(present.partner, named.partner) ? named.person : await contactOf(order)
+  const now: Named = { ...present, person }
+  const changed = (['partner', 'person', 'phone'] as const).filter((key) => isSame(header[key], named[key]) && !isSame(now[key], named[key]))
+  Object.assign(header, { hasPartner }, ...changed.map((key) => ({ [key]: now[key] })))
+  execution.named = now
+  return changed
+}
+
+const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
+
+/** Lists and details hand him over; the order that is carried out doesn't tell him. */
+async function contactOf({ movem }: OpenOrder): Promise<string> {
+  return (await askForOrder(movem.orderindex)).data.resData.orderinfo.lxr ?? ''
 }
 
 export function projectOf({ movem: { projectid, projectname } }: OpenOrder): Choice {

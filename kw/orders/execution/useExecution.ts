@@ -1,4 +1,5 @@
 import { reactive, toRef, watch } from 'vue'
+import type { OpenOrder } from '@/kw/api/orderDocApi'
 import { type DocumentLine, followGoods, followProject, moveToWarehouse, renewStock, underProject } from '@/kw/goods-lines'
 import { onAnnounced, type Query, useDraft } from '@/platform/navigation'
 import { fetchOrder, newExecution, orderLine, projectOf, takeHeader } from './execution'
@@ -23,15 +24,18 @@ export function useExecution(kind: ExecutionKind, query: Query) {
   async function load(): Promise<void> {
     const order = await fetchOrder(orderId, { isReturn: kind === 'return', ckid: '' })
     takeHeader(execution.header, order)
+    const { partner, person, phone } = execution.header
+    execution.named = { partner, person, phone }
     execution.orderLines = order.moveds.map(orderLine)
   }
 
   /** What the order still waits for, and what it asks: colleagues may change it, or carry it out, too. */
-  async function renewOrder(ckid = warehouse()): Promise<void> {
+  async function renewOrder(ckid = warehouse()): Promise<OpenOrder> {
     const order = await fetchOrder(orderId, { isReturn: kind === 'return', ckid })
-    if (ckid !== warehouse()) return
+    if (ckid !== warehouse()) return order
     const orderLines = underProject(order.moveds.map(orderLine), execution.header.project, projectOf(order))
     Object.assign(execution, { orderLines, lines: withOpenOrder(execution.lines, orderLines) })
+    return order
   }
 
   /** The same with what the warehouse holds of it. */
@@ -39,6 +43,12 @@ export function useExecution(kind: ExecutionKind, query: Query) {
     const ckid = warehouse()
     await renewOrder(ckid)
     if (ckid === warehouse()) await renewStock(toRef(execution, 'orderLines'), ckid, direction, warehouse)
+  }
+
+  /** The refusal has told that the order has changed: nobody has to look for the goods that it no longer has. */
+  async function renewAll(): Promise<void> {
+    await Promise.all([renew(), renewStock(toRef(execution, 'lines'), warehouse(), direction, warehouse)])
+    execution.lines = execution.lines.filter(({ currentIndex }) => currentIndex !== undefined)
   }
 
   watch(warehouse, (ckid) => {
@@ -64,6 +74,6 @@ export function useExecution(kind: ExecutionKind, query: Query) {
     loadRecord: isKept ? undefined : load,
     renewOrder,
     renew,
-    renewAll: () => Promise.all([renew(), renewStock(toRef(execution, 'lines'), warehouse(), direction, warehouse)]),
+    renewAll,
   }
 }
