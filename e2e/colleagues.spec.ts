@@ -234,6 +234,28 @@ test('documents wait for an audit as soon as the company wants one', async ({ pa
   await expect(top(page).getByText('采购需求列表')).toHaveCount(0)
 })
 
+test('what the company switches on reaches a phone that rests on the first screen, and the next document', async ({
+  page, service: { world }, signIn, open,
+}) => {
+  countOnly(world)
+  const [goods] = plainGoods(world)
+  goods!.isStartBatch = true
+  await signIn()
+  await expect(top(page).getByText('库位一览')).toHaveCount(0)
+  world.features.isstratkw = true
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await expect(top(page).getByText('库位一览')).toBeVisible()
+
+  configure(world, { 批次: '1' })
+  await open('/pageC/addCkRk/addCkRk?pageType=rk')
+  await settled(page)
+  await button(page, '选择货品').click()
+  await answer(page, '请选择仓库')
+  await top(page).getByText(world.warehouses[0]!.ckName).click()
+  await (await findGoods(page, goods!.hpbm)).click()
+  await expect(button(page, /^批次/)).toBeVisible()
+})
+
 test('two people order the same demand: the second one hears what is left', async ({ page, browser, baseURL, service: { world }, signIn }) => {
   const [goods] = plainGoods(world)
   const demand = demands(world).find((other) => statusOf(world, other) === 2)!

@@ -1,4 +1,5 @@
 import { toRef } from 'vue'
+import { refreshCompanySettings } from '@/kw/company/company'
 import { onAnnounced } from '@/platform/navigation'
 import { followGoods } from './correctedGoods'
 import type { DocumentLine } from './documentLine'
@@ -9,6 +10,8 @@ import { renewStock } from './warehouse'
 /** The goods of a document that is being entered: its form opens selection and cart, and takes each change from both. */
 export function useDocumentGoods(document: { lines: DocumentLine[] }, place: () => DocumentPlace) {
   const { selected, reviewed } = goodsScreens(place().pageType)
+  // Goods may need batches or serial numbers by now.
+  void refreshCompanySettings()
 
   function take(lines?: DocumentLine[]): void {
     document.lines = lines ?? []

@@ -1,5 +1,6 @@
 import { reactive, toRef, watch } from 'vue'
 import type { OpenOrder } from '@/kw/api/orderDocApi'
+import { refreshCompanySettings } from '@/kw/company/company'
 import { type DocumentLine, followGoods, followProject, moveToWarehouse, renewStock, underProject } from '@/kw/goods-lines'
 import { onAnnounced, type Query, useDraft } from '@/platform/navigation'
 import { fetchOrder, newExecution, orderLine, projectOf, takeHeader } from './execution'
@@ -20,6 +21,8 @@ export function useExecution(kind: ExecutionKind, query: Query) {
   const isKept = useDraft('execution', execution)
   const orderId = query.number('orderId') ?? 0
   const warehouse = () => execution.header.warehouse.id
+  // Goods may need batches or serial numbers by now.
+  void refreshCompanySettings()
 
   async function load(): Promise<void> {
     const order = await fetchOrder(orderId, { isReturn: kind === 'return', ckid: '' })
