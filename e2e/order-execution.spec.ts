@@ -131,6 +131,56 @@ test('whatever is added beside the first line of an item costs what is left of t
   await expect(top(page).locator('.figure', { hasText: '金额' })).toHaveText(/金额\s*100$/)
 })
 
+test('a free piece comes from the same batch as those that are paid', async ({ page, service, signIn, open }) => {
+  const { world } = service
+  configure(world, { ...simple, 批次: '1' })
+  world.features.isstratkw = false
+  const [goods] = plainGoods(world)
+  Object.assign(goods!, { isStartBatch: true, hpsx: null })
+  world.batches.push({ hpid: goods!.id, batchCode: 'CH-1', productTime: '2024-03-01', expiredTime: '2034-03-01' })
+  const order = newOrder(world, 0, [[goods!, 10], [goods!, 1]])
+  await signIn()
+  await openFromList(page, open, order)
+  await button(page, '选择货品').click()
+  const cards = goodsCard(page, goods!.hpmc)
+  for (const place of [0, 1]) {
+    await cards.nth(place).getByRole('heading').click()
+    await scan(page, '扫描批次', 'CH-1')
+    await button(page, '确定').click()
+    await expect(cards.nth(place)).toContainText('×')
+  }
+  await button(page, '再次选择').last().click()
+  await quantity(page).fill('1')
+  await scan(page, '扫描批次', 'CH-1')
+  await button(page, '确定').click()
+  await expect(page.getByText('批次已被选择，请选择其他批次')).toBeVisible()
+  await button(page, '取消').click()
+  await button(page, '添加完成').click()
+  await button(page, '保存').click()
+  await expect(top(page).getByRole('heading', { name: '采购单列表' })).toBeVisible()
+  expect(madeFor(service, order)).toMatchObject([{ lines: [{ batchcode: 'CH-1', msl: 10 }, { batchcode: 'CH-1', msl: 1 }] }])
+})
+
+test('the barcode of goods finds them in their order, typed, scanned, and from a scanner that types', async ({ page, service, signIn, open }) => {
+  const { world } = service
+  const [first, second, third] = plainGoods(world).filter(({ hptm }) => hptm)
+  await signIn()
+  await openFromList(page, open, newOrder(world, 1, [[first!, 1], [second!, 1], [third!, 1]]))
+  await button(page, '选择货品').click()
+  const only = async ({ hpmc }: Goods) => {
+    await expect(top(page).locator('.goods-card')).toHaveCount(1)
+    await expect(goodsCard(page, hpmc)).toBeVisible()
+  }
+  await top(page).getByRole('searchbox').fill(first!.hptm)
+  await button(page, '查询').click()
+  await only(first!)
+  await scan(page, '扫一扫', second!.hptm)
+  await only(second!)
+  await page.keyboard.type(third!.hptm)
+  await page.keyboard.press('Enter')
+  await only(third!)
+})
+
 test('three questions, each asked once, make one document; what was typed survives another warehouse', async ({
   page, service, signIn, open,
 }) => {

@@ -34,9 +34,9 @@ describe('several lines of an item', () => {
 
 test('batch numbers belong to their goods', () => {
   const chosen = [line(1, 1, { batchcode: '20240301001' }), line(1, 2)]
-  expect(hasBatch(chosen, 1, '20240301001')).toBe(true)
-  expect(hasBatch(chosen, 2, '20240301001')).toBe(false)
-  expect(hasBatch(chosen, 1, undefined)).toBe(false)
+  expect(hasBatch(chosen, line(1, 1, { batchcode: '20240301001' }))).toBe(true)
+  expect(hasBatch(chosen, line(2, 1, { batchcode: '20240301001' }))).toBe(false)
+  expect(hasBatch(chosen, line(1, 1))).toBe(false)
 })
 
 test('one line per goods keeps its place until its quantity is gone', () => {

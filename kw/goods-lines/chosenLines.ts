@@ -9,9 +9,9 @@ export function goodsKey({ hpid, movedId }: Goods): number | string {
   return movedId ? `${hpid} ${movedId}` : hpid
 }
 
-/** Batch numbers belong to an item: another item may have the same one. */
-export function hasBatch(lines: DocumentLine[], hpid: number, batchcode: string | undefined): boolean {
-  return Boolean(batchcode) && linesOf(lines, hpid).some((line) => line.batchcode === batchcode)
+/** Batch numbers belong to an item: another item may have the same one. So may another line of an order that is carried out. */
+export function hasBatch(lines: DocumentLine[], line: DocumentLine): boolean {
+  return Boolean(line.batchcode) && batchesOf(lines, line).includes(line.batchcode!)
 }
 
 /** Whether a line stays with the batch that it had: stored documents may hold the same one twice, and can be corrected. */
@@ -19,8 +19,8 @@ export function keepsBatch(former: DocumentLine | undefined, line: DocumentLine)
   return former !== undefined && (former.batchcode || '') === (line.batchcode || '')
 }
 
-export function batchesOf(lines: DocumentLine[], hpid: number): string[] {
-  return linesOf(lines, hpid).flatMap((line) => line.batchcode || [])
+export function batchesOf(lines: DocumentLine[], { hpid, currentIndex }: DocumentLine): string[] {
+  return linesOf(lines, hpid).flatMap((line) => line.currentIndex === currentIndex && line.batchcode || [])
 }
 
 /**
