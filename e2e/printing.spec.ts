@@ -45,6 +45,8 @@ test('a delivery note comes out page by page as the preview shows it, and the ne
   await button(page, '打印').click()
   await button(page, '确认打印').click()
   await expect(page.getByText('请选择打印机')).toBeVisible()
+  // Its template has a size of its own.
+  await field(page, '标签尺寸').click()
   await choosePrinter(page, '模拟打印机')
   await expect(field(page, '打印机型号')).toContainText('模拟打印机')
   await top(page).getByRole('textbox', { name: '数量' }).fill('9'.repeat(40))
