@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import type { Service } from '@/service/server'
 import type { Batch } from '@/service/world'
 import { expect, test } from './fixtures'
-import { button, configure, dropPage, findGoods, goodsCard, settled, top } from './steps'
+import { answer, button, configure, dropPage, field, findGoods, goodsCard, settled, top } from './steps'
 
 const batchField = (page: Page) => top(page).locator('.form-row', { hasText: '批次' }).first()
 const lines = (page: Page) => top(page).locator('.info-card', { hasText: '批次' })
@@ -45,7 +45,7 @@ test('a batch that nobody knows is made on the way, a known one is taken over', 
   await expect(top(page).getByText('批次不存在，是否新增?')).toBeVisible()
   await button(page, '新增').click()
   await expect(top(page).getByRole('textbox', { name: '批次号' })).toHaveValue('20240701001')
-  await button(page, '解析').click()
+  await field(page, '生产日期').click()
   await expect(top(page).getByText('2024-07-01')).toBeVisible()
   await button(page, '确定').click()
   await expect(rows(page)).toHaveText(['20240701001'])
@@ -62,6 +62,17 @@ test('a batch that nobody knows is made on the way, a known one is taken over', 
   await expect(top(page).getByText('此批次号已存在，不能重复添加，是否选用此批次?')).toBeVisible()
   await button(page, '选用').click()
   await expect(batchField(page)).toContainText(may.batchCode)
+
+  await batchField(page).click()
+  await button(page, '新增批次').click()
+  await top(page).getByRole('textbox', { name: '批次号' }).fill('20240801001')
+  await button(page, '确定').click()
+  await expect(rows(page).first()).toHaveText('20240801001')
+  await button(page, '新增批次').click()
+  await top(page).getByRole('textbox', { name: '批次号' }).fill('3')
+  await field(page, '生产日期').click()
+  await answer(page, '批次号中没有生产日期，请手动选择')
+  await expect(top(page).getByRole('dialog', { name: '生产日期' })).toBeVisible()
 })
 
 test('goods leave by batch: oldest first, expired ones hidden', async ({ page, service, signIn, open }) => {
