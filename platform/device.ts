@@ -1,3 +1,6 @@
+import { showActionSheet } from './feedback'
+import { phoneNumbersIn } from './textParsers'
+
 /** iPhones with a round display, which needs room below the last button, are at least this high. */
 const ROUND_DISPLAY_HEIGHT = 812
 
@@ -27,8 +30,11 @@ export async function copyText(text: string): Promise<boolean> {
   }
 }
 
-export function callPhone(number: string): void {
-  window.location.href = `tel:${number.replace(/[^\d+*#,;]/g, '')}`
+/** Where a field holds several numbers, people choose one. */
+export async function callPhone(text: string): Promise<void> {
+  const numbers = phoneNumbersIn(text)
+  const number = numbers[numbers.length > 1 ? await showActionSheet(numbers) ?? -1 : 0]
+  if (number) window.location.href = `tel:${number.replace(/[^\d+,]/g, '')}`
 }
 
 /** A browser can't write to the album: the picture is downloaded. False when it can't be read. */

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { parseAddress, parseCompanyName, parseContactName, parsePhoneNumber } from './textParsers'
+import { parseAddress, parseCompanyName, parseContactName, parsePhoneNumber, phoneNumbersIn } from './textParsers'
 
 describe('text parsers', () => {
   it.each([
@@ -14,4 +14,22 @@ describe('text parsers', () => {
     const parsers = [parseCompanyName, parseAddress, parseContactName, parsePhoneNumber]
     expect(parsers.map((parse) => parse(text))).toEqual(found)
   })
+})
+
+it.each([
+  ['13900001111', '13900001111'],
+  ['+86 139 0000 1111', '+86 139 0000 1111'],
+  ['(0571) 8888-6666', '(0571) 8888-6666'],
+  ['400-820-8820', '400-820-8820'],
+  ['95555', '95555'],
+  ['0571-88886666 转 8001', '0571-88886666,8001'],
+  ['0571-88886666-8001', '0571-88886666,8001'],
+  ['0571-88886666 / 13900001111', '0571-88886666|13900001111'],
+  ['13900001111，13900002222', '13900001111|13900002222'],
+  ['0571 88886666 0571-88887777', '0571 88886666|0571-88887777'],
+  ['办公0571-8888666(小李)、手机13900001111（微信同号）', '0571-8888666|13900001111'],
+  ['2号库 13900001111', '13900001111'],
+  ['无', ''],
+])('%s has the numbers %s', (text, numbers) => {
+  expect(phoneNumbersIn(text).join('|')).toBe(numbers)
 })

@@ -24,6 +24,26 @@ export function plainPhoneNumber(text: string): string {
   return text.replace(/[\s-]/g, '').replace(/^(\+|00)86/, '')
 }
 
+/** Each number in a field, as it is written there: with blanks and hyphens, and after a comma its extension. */
+export function phoneNumbersIn(text: string): string[] {
+  const parts = text
+    // Whole numbers often have no more than a blank, a hyphen or a bracket between them and what follows.
+    .replace(/(\d{8})[^\d\s]/g, '$1/')
+    .replace(/(\d{7})\s+(?=[+(]?\d[\d-]{6})/g, '$1/')
+    .split(/[^\d\s+().（）-]+/)
+    .map((part) => part.replace(/^[^\d+(]+|\D+$/g, ''))
+  const numbers: string[] = []
+  for (const part of parts.filter(Boolean)) {
+    if (isWhole(part) || numbers.length === 0) numbers.push(part)
+    else numbers.push(`${numbers.pop()},${part}`)
+  }
+  return numbers.some(isWhole) ? numbers.filter(isWhole) : numbers
+}
+
+function isWhole(number: string): boolean {
+  return number.replace(/\D/g, '').length >= 7
+}
+
 function tokens(text: string): string[] {
   return text.split(/[,，;；\s]+/)
 }
