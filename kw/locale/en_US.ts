@@ -397,6 +397,7 @@ export default {
   '是否还回': 'To Be Returned',
   '待执行': 'Unfulfilled',
   '部分执行': 'Partially Received',
+  'xs部分执行': 'Partially Fulfilled',
   '等额入库': 'Fully Received',
   '超额入库': 'Over-Received',
   '等额出库': 'Fully Shipped',

@@ -1,4 +1,5 @@
 import type { Tag } from '@/kw/components/tag'
+import { wordFor } from '@/kw/locale'
 import type { OrderKind } from './orderKinds'
 
 const ORDER_TAGS: Record<number, Tag> = {
@@ -30,7 +31,8 @@ const REQUISITION_TAGS: Record<number, Tag> = {
 export function orderTags(kind: OrderKind, status: number, isClosed = false): (Tag | undefined)[] {
   const isDone = status === 5 || status === 7
   const tags = kind === 'ly' ? REQUISITION_TAGS : ORDER_TAGS
-  return [tags[status], isClosed ? { text: isDone ? '已完成' : '已取消' } : undefined]
+  const tag = tags[status]
+  return [tag && { ...tag, text: wordFor(kind, tag.text) }, isClosed ? { text: isDone ? '已完成' : '已取消' } : undefined]
 }
 
 /** Goods can come or go for it. */

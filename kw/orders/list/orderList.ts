@@ -10,7 +10,7 @@ import { chooseAnyWarehouse, chooseDepartment, choosePartner } from '@/kw/forms/
 import { allFieldsOf } from '@/kw/forms/customFields'
 import { type Choice, noChoice } from '@/kw/forms/formFields'
 import { formPages } from '@/kw/forms/formPages'
-import { t } from '@/kw/locale'
+import { t, wordFor } from '@/kw/locale'
 import { openScreen, type Query } from '@/platform/navigation'
 import { orderActions } from '../orderActions'
 import { type OrderKind, orderKinds } from '../orderKinds'
@@ -36,7 +36,7 @@ export function orderList(kind: OrderKind, query: Query, isRequisitioner: boolea
     search: { key: 'text', hint: searchHint },
     chips: ({ status }, counts) => [
       { key: 'status', options: statuses(kind, status, counts).map(({ value, text }) => ({ value, text: t(text) })) },
-      { key: 'degrees', options: degrees(kind, status).map(({ value, text }) => ({ value, text: t(text) })) },
+      { key: 'degrees', options: degrees(kind, status).map(({ value, text }) => ({ value, text: wordFor(kind, text) })) },
     ],
     follow: (change) => ({
       ...'status' in change ? { degrees: [] } : {},
