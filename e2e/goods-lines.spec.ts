@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
-import { answer, button, configure, field, findGoods, goBackLater, goodsCard, holdAnswers, plainGoods, scan, scanAndGoOn, settled, top } from './steps'
+import { answer, button, configure, dropPage, field, findGoods, goBackLater, goodsCard, holdAnswers, plainGoods, scan, scanAndGoOn, settled, top } from './steps'
 
 const SELECTION = '/pageB/goods/SelectGoods/SelectGoods'
 const CART = '/pageB/goods/SelectGoods/goodCar/goodCar'
@@ -211,6 +211,17 @@ test('a scanned code that holds goods and quantity opens the line', async ({ pag
     await expect(goodsCard(page, '卷尺').getByRole('status')).toHaveText(quantity)
   }
 
+  // Its sheet waits for a tap where somebody has scanned on.
+  const release = await holdAnswers(page, /HpSelectItem/)
+  await scanAndGoOn(page, '扫一扫', `${goods.hptm}0047`)
+  await scanAndGoOn(page, '扫一扫', '69999999999900002')
+  release()
+  await expect(awaited(page, '6999999999990')).toContainText('未找到货品')
+  await awaited(page, goods.hptm).getByText(goods.hptm).click()
+  await expect(top(page).getByRole('dialog').getByRole('textbox', { name: '数量' })).toHaveValue('47')
+  await confirm(page)
+  await expect(goodsCard(page, '卷尺').getByRole('status')).toHaveText('47')
+
   await top(page).getByRole('button', { name: '扫一扫' }).click()
   await page.getByRole('dialog', { name: '扫一扫' }).getByRole('button', { name: '关闭' }).click()
   await expect(page.getByText('未识别到内容')).toBeVisible()
@@ -355,48 +366,74 @@ test('a tap into any figure of a line lets the next digit take its place', async
   }
 })
 
-test('scan and type: a quantity belongs to what was scanned before it, however late the answer, and waits where there is none', async ({ page, service, signIn, open }) => {
+/** The row of a scan that is no line yet. */
+const awaited = (page: Page, code: string) => top(page).locator('.awaited-goods', { hasText: code })
+
+async function scanAndType(page: Page, code: string, quantity: string): Promise<void> {
+  await scanAndGoOn(page, '扫一扫', code)
+  await expect(top(page).getByRole('textbox', { name: '数量' })).toBeFocused()
+  await page.keyboard.type(quantity, { delay: 50 })
+}
+
+test('scan and type: a quantity belongs to what was scanned before it, however late the answer, and an unknown code interrupts nobody', async ({ page, service, signIn, open }) => {
   configure(service.world, { ...simple, 匹配方式: '1' })
-  const goods = ['卷尺', '羊角锤', '安全帽', '反光背心', '订书机'].map((name) => service.world.goods.find(({ hpmc }) => hpmc === name)!)
-  const scanAndType = async (place: number, quantity: string) => {
-    await scanAndGoOn(page, '扫一扫', goods[place]!.hptm)
-    await expect(top(page).getByRole('textbox', { name: '数量' })).toBeFocused()
-    await page.keyboard.type(quantity, { delay: 50 })
-  }
-  const failed = (place: number) => answer(page, `${goods[place]!.hptm}：请求失败，请检查网络或联系管理员`)
-  const holdAndLose = async () => {
-    let lose = () => {}
-    const isLost = new Promise<void>((resolve) => { lose = resolve })
-    await page.route(/HpSelectItem/, (route) => isLost.then(() => route.abort()), { times: 1 })
-    return lose
-  }
+  const unknown = '6999999999990'
+  const [tape, hammer] = ['卷尺', '羊角锤'].map((name) => service.world.goods.find(({ hpmc }) => hpmc === name)!.hptm) as [string, string]
   await signIn()
   await open(address(SELECTION, { pageType: 'rk', ckid: 0 }))
   await expect(goodsCard(page, '安全帽')).toBeVisible()
   const release = await holdAnswers(page, /HpSelectItem/)
-  await scanAndType(0, '12')
-  await scanAndType(1, '7.')
+  await scanAndType(page, tape, '12')
+  await scanAndType(page, unknown, '5')
+  await scanAndType(page, hammer, '7.')
   release()
   await expect(goodsCard(page, '羊角锤').getByRole('textbox', { name: '数量' })).toHaveValue('7.')
   await page.keyboard.type('5')
   await expect(goodsCard(page, '羊角锤').getByRole('textbox', { name: '数量' })).toHaveValue('7.5')
 
-  const loseFirst = await holdAndLose()
-  await scanAndType(2, '3')
-  await scanAndType(3, '4')
-  loseFirst()
-  await failed(2)
-  const loseLast = await holdAndLose()
-  await scanAndType(4, '6')
+  // Whoever is in doubt scans once more, and types after the answer.
+  await scan(page, '扫一扫', unknown)
+  await expect(awaited(page, unknown)).toContainText('未找到货品')
+  await expect(top(page).getByRole('textbox', { name: '数量' })).toHaveValue('5')
+  await page.keyboard.type('6')
+  await scan(page, '扫一扫', tape)
+  await button(page, '添加完成').click()
+  await answer(page, `${unknown} × 6`)
+  await awaited(page, unknown).getByRole('button', { name: '删除' }).click()
   await button(page, '已选货品').click()
-  loseLast()
-  await failed(4)
-  await button(page, /重试/).click()
-  await expect(goodsCard(page, '订书机').getByRole('textbox', { name: '数量' })).toHaveValue('6')
-  await button(page, '已选货品').click()
-  for (const [name, quantity] of [['卷尺', '12'], ['羊角锤', '7.5'], ['反光背心', '4'], ['订书机', '6']] as const) {
+  for (const [name, quantity] of [['卷尺', '12'], ['羊角锤', '7.5']] as const) {
     await expect(goodsCard(page, name).getByRole('status')).toHaveText(quantity)
   }
+})
+
+test('what is scanned without a network becomes a line once there is one, also after the phone has dropped the page', async ({ page, service, signIn, open }) => {
+  const { world } = service
+  configure(world, { ...simple, 匹配方式: '1' })
+  const codes = ['安全帽', '反光背心', '订书机', '卷尺'].map((name) => world.goods.find(({ hpmc }) => hpmc === name)!.hptm)
+  await signIn()
+  await open('/pageC/addCkRk/addCkRk?pageType=rk')
+  await button(page, /^仓库/).click()
+  await top(page).getByText(world.warehouses[0]!.ckName).first().click()
+  await button(page, '选择货品').click()
+  await expect(goodsCard(page, '安全帽')).toBeVisible()
+  await page.context().setOffline(true)
+  await scanAndType(page, codes[0]!, '3')
+  await scanAndType(page, codes[1]!, '4')
+  await expect(awaited(page, codes[0]!)).toContainText('等待网络')
+  await page.context().setOffline(false)
+  await scanAndType(page, codes[2]!, '5')
+  await expect(awaited(page, codes[0]!)).toBeHidden()
+
+  await page.context().setOffline(true)
+  await scanAndType(page, codes[3]!, '6')
+  await button(page, '添加完成').click()
+  await answer(page, `${codes[3]} × 6`)
+  await page.context().setOffline(false)
+  await dropPage(page)
+  await button(page, '添加完成').click()
+  await button(page, '保存').click()
+  await expect(button(page, '再来一单')).toBeVisible()
+  expect(world.stockDocuments.at(-1)!.lines.map(({ msl }) => msl).sort()).toEqual([3, 4, 5, 6])
 })
 
 for (const [what, 匹配方式] of [['row', '1'], ['sheet', '2']] as const) {

@@ -2,17 +2,22 @@ import type { UserProfile } from '@/kw/api/session'
 import type { GoodsFilter, GoodsOrder } from '@/kw/components/goodsFilter'
 import type { DocumentLine, ServerRow } from '../documentLine'
 import { readGoods } from '../serverLines'
-import type { ScannedGoods } from './scannedCode'
 
-/** What somebody has scanned, and the quantity that he has typed before it was found. */
-export interface Scan extends ScannedGoods {
+/** What somebody has scanned, and how it stands. */
+export interface Scan {
+  code: string
   /** Tells it from a further scan of the same code. */
   number: number
+  /** What the code holds, or was typed for it when it was scanned before. */
+  quantity: string
+  /** What has been typed since. */
   typed?: string
-  /** The same once it has been taken: he may go on. */
-  begun?: string
-  /** Several items have the code. */
-  isAmbiguous?: boolean
+  state: 'asked' | 'missing' | 'several' | 'refused' | 'unanswered'
+}
+
+/** How many there are of what was scanned; empty where nobody has said so yet. */
+export function scannedQuantity({ typed, quantity }: Pick<Scan, 'quantity' | 'typed'>): string {
+  return typed ?? quantity
 }
 
 /** What the goods list of a document shows. */

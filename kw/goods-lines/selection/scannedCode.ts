@@ -6,7 +6,7 @@ interface CodeCutting {
   quantityEnd: string
 }
 
-export interface ScannedGoods {
+interface ScannedGoods {
   code: string
   /** 0 when the text holds none. */
   quantity: number

@@ -1,4 +1,4 @@
-import { computed, markRaw, ref, shallowReactive } from 'vue'
+import { computed, markRaw, onBeforeUnmount, reactive, ref } from 'vue'
 import { HpSelectItem } from '@/kw/api/goodsApi'
 import { getlyhpinfo, type ScrapSource } from '@/kw/api/scrapApi'
 import { RequestEnded } from '@/kw/api/requestEnded'
@@ -9,14 +9,17 @@ import { emptyGoodsFilter, type GoodsFilter } from '@/kw/components/goodsFilter'
 import { type PageRequest, usePagedList } from '@/kw/components/usePagedList'
 import { type Kind, kinds } from '@/kw/documents/kinds'
 import { t } from '@/kw/locale'
-import { tell } from '@/kw/locale/dialogs'
 import { showToast } from '@/platform/feedback'
+import { useUncovered } from '@/platform/navigation'
 import { typingEnded } from '@/platform/scanner/typedCodes'
-import { type CatalogueFilter, goodsQuery, heldGoodsQuery, lineFromGoods, type Scan } from './catalogue'
+import { type CatalogueFilter, goodsQuery, heldGoodsQuery, lineFromGoods, scannedQuantity, type Scan } from './catalogue'
 import { lineRules } from '../lineRules'
 import type { DocumentLine } from '../documentLine'
 import { goodsScreens } from '../goodsScreens'
 import { cutScannedCode } from './scannedCode'
+
+/** Nobody has to think of what he has scanned without a network. */
+const REPEAT_MS = 3000
 
 interface Origin {
   /** 0 without a warehouse. */
@@ -27,13 +30,13 @@ interface Origin {
 }
 
 /**
- * The goods that a document can take, each as the line it would start with. `onFound` hears of each item that a scanned code names
- * alone, also when somebody has scanned the next one by then.
+ * The goods that a document can take, each as the line it would start with. Where a quantity can follow a scan, `onFound` hears of each
+ * item that a code names alone, also when somebody has scanned the next one by then. It says whether the scan is done with.
  */
 export function useCatalogue(
   kind: Kind,
   { warehouse, source, holder = '' }: Origin,
-  onFound: (goods: DocumentLine, scan: Scan) => void,
+  onFound?: (goods: DocumentLine, scan: Scan) => boolean,
 ) {
   const { startsInStock, isApplication: isSimple = false } = lineRules[kind]
   const filter: CatalogueFilter = {
@@ -43,9 +46,21 @@ export function useCatalogue(
   const list = usePagedList(load, { filter, rowKey: source === 1 ? 'movedId' : 'hpid', pageSize })
   /** What stands in the search box. */
   const searchText = ref('')
-  let scans = 0
-  /** What has named one item. It is taken once, however often the list is brought up to date. */
-  const found = new WeakSet<CatalogueFilter>()
+  /** What was scanned and is no line yet, the latest first. */
+  const scans = ref<Scan[]>([])
+  /** The last one, which the list is about. */
+  const current = computed(() => scans.value.find((scan) => scan === list.filter.scanned))
+  /** Those whose goods the document lacks. Who has scanned without a quantity has only looked. */
+  const missing = computed({
+    get: () => scans.value.filter((scan) => scannedQuantity(scan) || companySettings().barcode.isCut),
+    // A page that was dropped has heard of no answer.
+    set: (kept) => { scans.value = kept.map((scan) => ({ ...scan, state: 'unanswered' })) },
+  })
+  let repeated: Promise<void> | undefined
+  const isUncovered = useUncovered()
+  // The cart shows lines that must not change below it.
+  const timer = setInterval(() => { if (isUncovered()) void repeat() }, REPEAT_MS)
+  onBeforeUnmount(() => clearInterval(timer))
 
   async function load({ page, pageSize, filter: asked }: PageRequest<CatalogueFilter>) {
     const { data } = await (source === 1
@@ -56,26 +71,48 @@ export function useCatalogue(
       })))
     const { rows, total } = data.resData
     const goods = rows.map((row) => markRaw(lineFromGoods(row, warehouse)))
-    if (asked.scanned && page === 1 && !found.has(asked)) await take(asked, goods)
+    if (asked.scanned && page === 1) await take(asked.scanned, goods)
     return { total, rows: goods }
   }
 
-  async function take(asked: CatalogueFilter, goods: DocumentLine[]): Promise<void> {
+  /** It is taken once, however often the list is brought up to date. */
+  async function take(scan: Scan, goods: DocumentLine[]): Promise<void> {
     // The list takes the focus from where the quantity is being typed.
     await typingEnded()
-    asked.scanned!.isAmbiguous = goods.length > 1
-    if (goods.length !== 1) return
-    found.add(asked)
-    onFound(goods[0]!, asked.scanned!)
+    if (!scans.value.includes(scan)) return
+    if (goods.length === 1 && onFound!(goods[0]!, scan)) forget(scan)
+    else scan.state = goods.length ? 'several' : 'missing'
+  }
+
+  function forget(scan: Scan): void {
+    scans.value = scans.value.filter((other) => other !== scan)
+  }
+
+  async function remove(scan: Scan): Promise<void> {
+    forget(scan)
+    if (scan !== list.filter.scanned) return
+    searchText.value = ''
+    await search('')
+  }
+
+  /** Of several items with the code that was scanned, somebody wants this one. False where no quantity waits for it. */
+  function choose(goods: DocumentLine): boolean {
+    const scan = missing.value.find((other) => other === current.value)
+    if (scan) void take(scan, [goods])
+    return scan !== undefined
   }
 
   async function search(text: string): Promise<void> {
     const { scanned, text: searched } = list.filter
     if (text === '' ? !scanned && !searched : !text.trim()) return
-    await list.narrow(text === scanned?.code ? {} : { text, scanned: undefined })
+    await (text === scanned?.code ? list.narrow({}) : leaveScan({ text }))
   }
 
-  /** Other searches would hide the goods that somebody holds in his hand. */
+  function leaveScan(change: Partial<CatalogueFilter>): Promise<void> {
+    scans.value = missing.value
+    return list.narrow({ ...change, scanned: undefined })
+  }
+
   async function scan(text: string): Promise<void> {
     const { isCut, goodsStart, goodsEnd, quantityStart, quantityEnd } = companySettings().barcode
     const { code, quantity } = isCut
@@ -86,29 +123,50 @@ export function useCatalogue(
       searchText.value = list.filter.scanned?.code ?? list.filter.text
       return
     }
+    // Each pack that says how much it holds counts for itself.
+    const former = quantity ? undefined : scans.value.find((other) => other.code === code)
+    await find(former ?? { code, quantity: String(quantity || '') })
+  }
+
+  /** Puts it on top, where its quantity can be typed. Other searches would hide the goods that somebody holds in his hand. */
+  async function find(scan: Pick<Scan, 'code' | 'quantity' | 'typed'>): Promise<void> {
+    const { code } = scan
+    const scanned: Scan = reactive({ code, quantity: scannedQuantity(scan), number: Date.now(), state: 'asked' })
     searchText.value = code
-    scans += 1
-    const scanned: Scan = shallowReactive({ code, quantity, number: scans })
-    const answered = list.narrow({ scanned, text: '', fields: emptyGoodsFilter })
-    const asked = list.filter
-    const problem = await answered.then(
-      () => scanned.isAmbiguous ? '请选择货品' : '无相关内容', () => '请求失败，请检查网络或联系管理员',
-    )
-    if (found.has(asked)) return
-    // The list says so, too, but only of the last scan, and to somebody who looks.
-    const isLast = list.filter.scanned === scanned
-    if (scanned.typed || isCut && !isLast) await tell(`${code}${t('：')}${t(problem)}`)
-    else if (!isLast) return
-    throw new RequestEnded()
+    if (onFound) scans.value = [scanned, ...missing.value.filter((other) => other !== scan)]
+    await isAnswered(scanned, list.narrow({ scanned, text: '', fields: emptyGoodsFilter }))
+  }
+
+  /** Asks again for what got no answer, in the order in which it was scanned; the list stays as it is. */
+  function repeat(): Promise<void> {
+    repeated ??= repeatAll().finally(() => { repeated = undefined })
+    return repeated
+  }
+
+  async function repeatAll(): Promise<void> {
+    for (const scanned of scans.value.filter(({ state }) => state === 'unanswered').reverse()) {
+      const filter = { ...list.filter, scanned, text: '', fields: emptyGoodsFilter }
+      const question = scanned === list.filter.scanned ? list.reload() : load({ page: 1, pageSize, filter })
+      if (!await isAnswered(scanned, question)) return
+    }
+  }
+
+  /** Nobody needs to be told where there is no answer: it stands beside the scan. */
+  async function isAnswered(scan: Scan, question: Promise<unknown>): Promise<boolean> {
+    try {
+      await question
+      return true
+    } catch (error) {
+      if (!(error instanceof RequestEnded)) throw error
+      scan.state = error.isTold ? 'refused' : 'unanswered'
+      return false
+    }
   }
 
   async function filterBy(fields: GoodsFilter): Promise<void> {
     if (list.filter.scanned) searchText.value = ''
-    await list.narrow({ fields, scanned: undefined })
+    await leaveScan({ fields })
   }
-
-  /** The last scan, until the server has answered. */
-  const awaited = computed(() => list.loading === 'start' ? list.filter.scanned : undefined)
 
   /** The last scan, where it has found one item: its quantity is what comes next. Where a code may hold it, the line has opened. */
   const shown = computed(() => {
@@ -116,5 +174,5 @@ export function useCatalogue(
     return isAlone && !companySettings().barcode.isCut ? list.filter.scanned : undefined
   })
 
-  return { list, searchText, awaited, shown, search, scan, filterBy }
+  return { list, searchText, scans, missing, current, shown, search, scan, find, repeat, remove, choose, filterBy }
 }
