@@ -41,14 +41,14 @@ export class Cloud {
   session(token: string): Session | undefined {
     const [owner = '', signature] = token.split('.')
     if (signature !== this.#sign(owner)) return undefined
-    const [worldId, userid, , sharedMvdh] = JSON.parse(Buffer.from(owner, 'base64url').toString()) as [number, string, string, string?]
+    const [worldId, userId, , sharedMvdh] = JSON.parse(Buffer.from(owner, 'base64url').toString()) as [number, number, string, string?]
     const world = this.worlds.find(({ id }) => id === worldId)
-    const user = world?.users.find((other) => other.userid === userid && !other.stopped && (other.isLy || !other.isPublic))
+    const user = world?.users.find(({ id, stopped, isLy, isPublic }) => id === userId && !stopped && (isLy || !isPublic))
     return world && user && { user, world, sharedMvdh }
   }
 
   #tokenFor(user: User, world: World, ...shared: string[]): string {
-    const owner = Buffer.from(JSON.stringify([world.id, user.userid, randomUUID(), ...shared])).toString('base64url')
+    const owner = Buffer.from(JSON.stringify([world.id, user.id, randomUUID(), ...shared])).toString('base64url')
     return `${owner}.${this.#sign(owner)}`
   }
 

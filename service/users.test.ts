@@ -25,7 +25,9 @@ it('keeps a user as he was entered, and hears his password only when there is on
   expect(call('edituserinit', { userid: user.id }).resData.data).toMatchObject({
     ckidlist: String(warehouse!.id), hplxname: type.name, gname: group.gname,
   })
+  const { token } = cloud.openSession(user, world)
   expect(call('edituser_1_2', { ...entered, id: user.id, username: '李工', ckidlist: [], password: '' }).status).toBe(true)
+  expect(cloud.session(token)?.user).toBe(user)
   expect(user).toMatchObject({ userid: '李工', ckids: 'all', rights: group.rights, passwordDigest: cloud.digest('abc123') })
 
   const seen = new Set(call('HpSelectItem', {}, '李工').resData.rows.map(({ LBS }: { LBS: string }) => LBS))
