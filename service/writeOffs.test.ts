@@ -81,8 +81,9 @@ test('what has left since somebody applied is missing, though the books still ha
   expect(world.ledger.stockOf(place)).toBe(-3)
 })
 
-test('a tool that comes back without a requisition is nobody\'s any more, until its stock-in is deleted', () => {
-  const [{ id: ckid }, goods] = [world.warehouses[0]!, { ...world.goods[0]!, id: world.nextId(), isNeedSerialNo: true, hpsx: null }]
+test('a tool is found by what is on its label, and nobody\'s once it has come back, until its stock-in is deleted', () => {
+  const ckid = world.warehouses[0]!.id
+  const goods = { ...world.goods[0]!, id: world.nextId(), hptm: '6900000000017', isNeedSerialNo: true, hpsx: null }
   world.goods.push(goods)
   world.ledger.book({ hpid: goods.id, ckid, msl: 3, serialNos: ['T1', 'T2', 'T3'], dj: 100, date: '2024-03-01', kind: 'rk' })
   const held = () => assetsOf(world).filter(({ hpid, lymsl }) => hpid === goods.id && lymsl > 0).map(({ lyMan }) => lyMan)
@@ -95,6 +96,10 @@ test('a tool that comes back without a requisition is nobody\'s any more, until 
   expect(call('deleteCKRK', { mids: [lent], rkcktype: 2 }).errorMsg).toContain('已重新入库')
   call('deleteCKRK', { mids: [back], rkcktype: 1 })
   expect(held()).toEqual(['张工', '李工'])
+
+  const { code } = assetsOf(world).find(({ hpid, lyMan }) => hpid === goods.id && lyMan === '李工')!
+  const scan = (complexstr: string) => call('querymanagement', { complexstr }).resData.rows.map(({ lyMan }: { lyMan: string }) => lyMan)
+  expect([scan(goods.hptm), scan(code)]).toEqual([['李工', '张工'], ['李工']])
 })
 
 test('nothing leaves a warehouse that has too little of one of the goods', () => {

@@ -149,9 +149,9 @@ function assetsFor(world: World, user: User): Asset[] {
   return assetsOf(world).filter(({ lyMan }) => !user.isPublic || lyMan === user.name)
 }
 
-function isFound(world: World, { hpid }: Asset, text: string, type: string): boolean {
-  const { hpmc, hpbm, ggxh, lbid } = byId(world.goods, hpid)!
-  return contains(text, hpmc, hpbm, ggxh) && isBelow(world, 'hplx', lbid, type)
+function isFound(world: World, { hpid, code }: Asset, text: string, type: string): boolean {
+  const { hpmc, hpbm, hptm, ggxh, lbid } = byId(world.goods, hpid)!
+  return contains(text, hpmc, hpbm, hptm, ggxh, code) && isBelow(world, 'hplx', lbid, type)
 }
 
 /** What these lists tell of an item, in lower case. */
