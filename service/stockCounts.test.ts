@@ -48,6 +48,21 @@ it('books two batches on one shelf as they were counted, once their books are ri
   expect(stock()).toEqual([10, 11])
 })
 
+it('knows how much of a batch lies on each of its shelves, which forms do not', () => {
+  const { id: hpid } = world.goods.find(({ isStartBatch }) => isStartBatch)!
+  const shelves = world.locations.filter(({ ckid }) => ckid === shelf.ckid).slice(0, 2)
+  world.batches.push({ hpid, batchCode: 'A', productTime: '', expiredTime: '' })
+  for (const [place, { ckid, id: kwid }] of shelves.entries()) {
+    world.ledger.book({ hpid, ckid, kwid, batchcode: 'A', msl: 3 + 4 * place, date: '2024-03-01', kind: 'rk' })
+  }
+  const save = (...counted: number[]) =>
+    call('addPd', count(...counted.map((pdsl, place) => ({ hpid, kws: shelves[place]!.name, batchcode: 'A', zmsl: 10, pdsl }))))
+  // What the form has filled in by itself nobody has counted.
+  expect(save(10).resData).toEqual({ rows: [{ hpid, msl: 3, kws: shelf.name, batchcode: 'A' }] })
+  expect(save(3, 5).status).toBe(true)
+  expect(shelves.map(({ id: kwid }) => world.ledger.stockOf({ hpid, kwid, batchcode: 'A' }))).toEqual([3, 5])
+})
+
 it('takes what is missing from the projects it belonged to, and its pieces once none is left', () => {
   const goods = { ...world.goods[0]!, id: world.nextId(), isNeedSerialNo: true, isStartBatch: false }
   world.goods.push(goods)

@@ -29,6 +29,7 @@ export const stockCountOperations = defineOperations({
     const outdated = lines.flatMap((line) => {
       const { hpid, kwid, batchcode } = line
       const msl = bookQuantity(world, warehouse.id, line)
+      if (isOfWholeBatch(world, warehouse.id, line)) line.zmsl = msl
       return msl === line.zmsl ? [] : [{ hpid, msl, kws: placeName(world, kwid), batchcode }]
     })
     if (outdated.length) {
@@ -91,6 +92,14 @@ export const stockCountOperations = defineOperations({
 /** What the books hold in the place, and of the batch, that was counted. */
 function bookQuantity(world: World, ckid: number, { hpid, kwid, batchcode }: CountLine): number {
   return world.ledger.stockOf({ hpid, ckid, ...placeName(world, kwid) && { kwid }, ...batchcode && { batchcode } })
+}
+
+/**
+ * Forms know the stock of a batch, and not how much of it lies in one place. They fill it in as counted, too: that still has to be
+ * looked at.
+ */
+function isOfWholeBatch(world: World, ckid: number, { hpid, batchcode, zmsl, msl }: CountLine): boolean {
+  return batchcode !== '' && msl !== zmsl && zmsl === world.ledger.stockOf({ hpid, ckid, batchcode })
 }
 
 function readLines(world: World, ckid: number, query: Parameters): CountLine[] {
