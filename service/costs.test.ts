@@ -169,6 +169,21 @@ test('goods that left before they came cost what has come for them since, from w
   expect(ledger.movements({ kind: 'ck' }).slice(1).map((entry) => ledger.costOf(entry))).toEqual([2 * 30 + 2 * 10 + 20, 4 * 20])
 })
 
+test('papers that come in reverse order lose no money on their way through three warehouses', () => {
+  const ledger = new Ledger(() => 10)
+  const book = (ckid: number, msl: number, kind: 'rk' | 'ck' | 'db', mid = 0, dj = 0) =>
+    ledger.book({ hpid: 1, ckid, msl, dj, kind, mid, date: '2024-03-05 10:00:00' })
+  const [first, second, third] = [1, 2, 3]
+  book(third, -4, 'ck')
+  book(second, -4, 'db', 2)
+  book(third, 4, 'db', 2)
+  book(first, -4, 'db', 1)
+  book(second, 4, 'db', 1)
+  book(first, 5, 'rk', 0, 50)
+  expect([ledger.costOf(ledger.movements({ kind: 'ck' })[0]!), ...[first, second, third].map((id) => ledger.stockValue(1, id))])
+    .toEqual([200, 50, 0, 0])
+})
+
 test('goods that cost less than a cent keep their cost also with somebody who sees no prices', () => {
   const screw = { ...goods, id: world.nextId(), hpmc: '螺丝', rkckj: null }
   world.goods.push(screw)

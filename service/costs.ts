@@ -40,6 +40,8 @@ export class Lot {
   }
 }
 
+const MOST_ROUNDS = 100
+
 /** What each warehouse holds of an item, and what the goods of each movement had cost. */
 export interface Costs { lots: Map<number, Lot>; moved: Map<Movement, number> }
 
@@ -49,8 +51,15 @@ export interface Costs { lots: Map<number, Lot>; moved: Map<Movement, number> }
  */
 export function workOutCosts(movements: readonly Movement[], referencePrice: () => number): Costs {
   const moving = movements.filter(({ kind }) => kind !== 'kw')
-  // Goods may leave before somebody has entered their delivery: only the second time it is known what they cost.
-  return goThrough(moving, referencePrice, goThrough(moving, referencePrice).moved)
+  let costs = goThrough(moving, referencePrice)
+  // Goods may leave before somebody has entered their delivery: only the next time it is known what they cost, and then what those
+  // cost that left with them elsewhere. Goods that went round in a circle and never came from outside have no price to arrive at.
+  for (let round = 0; round < MOST_ROUNDS; round += 1) {
+    const before = costs.moved
+    costs = goThrough(moving, referencePrice, before)
+    if (moving.every((entry) => costs.moved.get(entry) === before.get(entry))) break
+  }
+  return costs
 }
 
 function goThrough(movements: readonly Movement[], referencePrice: () => number, known?: Costs['moved']): Costs {
