@@ -457,10 +457,10 @@ test('what colleagues set up and attach beside what somebody changes stays', asy
   await open('/pageC/functionSwitch/functionSwitch')
   await top(page).locator('.function', { hasText: '采购' }).first().getByRole('button', { name: '更多设置' }).click()
   const isWanted = !editing!.read(world)
-  await top(page).getByRole('radiogroup', { name: '超过订单数量执行' }).getByRole('radio', { name: '允许', exact: true }).click()
+  await top(page).getByRole('radiogroup', { name: '超过订单数量执行' }).getByRole('radio', { name: '不允许' }).click()
   editing!.write(world, isWanted)
   await button(page, '立即生效').click()
-  await expect.poll(() => [exceeding!.read(world), editing!.read(world)]).toEqual([true, isWanted])
+  await expect.poll(() => [exceeding!.read(world), editing!.read(world)]).toEqual([false, isWanted])
 
   const record = processings(world).find(({ userId }) => userId === world.users[0]!.id)!
   const attached = () => world.pictures.filter(({ type, hpid }) => type === 'process' && hpid === record.id)

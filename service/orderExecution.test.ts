@@ -2,6 +2,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import settings from '@/kw/public/settings.json'
 import { callOperation } from './callOperation'
+import { byId } from './lookups'
 import type { OperationKey } from './operations/define'
 import { createService, type Service } from './server'
 import type { Goods, Order, World } from './world'
@@ -92,6 +93,10 @@ test('orders are carried out by whoever may, in their own direction, once they a
   bought.status = 0
   expect(execute('addrk', bought, [2]).errorMsg).toContain('不是待执行状态')
   bought.status = 2
+  const exceeding = world.settings.find(({ gid, itemID }) => gid === '采购订单设置' && itemID === '超额执行')!
+  exceeding.itemV = '0'
+  expect(execute('addrk', bought, [3], { isorderadd: true })).toMatchObject({ errorCode: '-1', errorMsg: '执行数量超出订单数量' })
+  exceeding.itemV = '1'
   expect(execute('addrk', bought, [3]).errorCode).toBe('-2')
   expect(execute('addrk', bought, [3], { isorderadd: true }).status).toBe(true)
   expect(account(bought)).toEqual([7, '3-0'])
@@ -110,10 +115,18 @@ test.each([
   expect(status && openLine().zj).toBe(left)
 })
 
-test('what waits for its audit is not carried out a second time unasked', () => {
+test('what waits for its audit is neither carried out a second time nor raised above its order unasked', () => {
   world.settings.find(({ itemID }) => itemID === '入库单据审核')!.itemV = '1'
   const bought = order(0, [2, 1])
-  expect(execute('addrk', bought, [2]).status).toBe(true)
+  const { resData: mid } = execute('addrk', bought, [1])
+  const change = (msl: number, rest: object = {}) => {
+    const { movem, moveds } = call('rkckbind', { mvdh: byId(world.stockDocuments, mid)!.mvdh }).resData
+    return call('rkedit', { ...movem, mid, acttype: movem.actType, crklist: [{ ...moveds[0], msl, zj: 0, taxzj: 0, dj: 0, taxdj: 0 }], ...rest })
+  }
+  expect(change(3).errorCode).toBe('4')
+  expect(change(3, { isLimitDocComfirm: true }).status).toBe(true)
+  // Nobody is asked again what he has agreed to.
+  expect([change(3).status, change(2).status]).toEqual([true, true])
   expect(account(bought)).toEqual([2, '0-0', '0-0'])
   expect(execute('addrk', bought, [2])).toMatchObject({ errorCode: '-2', errorMsg: expect.stringContaining('连同未完成的单据') })
   expect(execute('addrk', bought, [0, 1]).status).toBe(true)

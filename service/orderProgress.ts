@@ -1,5 +1,6 @@
 import { exact, piecesOf } from './ledger'
-import { byId } from './lookups'
+import { byId, setting } from './lookups'
+import { orderKinds } from './orderKinds'
 import type { Fields, Parameters } from './parameters'
 import { insist } from './reply'
 import type { DocumentLine, Order, OrderLine, StockDocument, World } from './world'
@@ -44,22 +45,29 @@ export function insistOnOrderedLines(order: Order | undefined, query: Parameters
 }
 
 /**
- * A new document may move more than its order waits for, if the user wants it so. Those that still wait for their audit
- * count, too: else somebody who never got an answer would save the same goods twice.
+ * A document may move more than its order waits for, if the company lets it and the user wants it so. Those that still wait for
+ * their audit count, too: else somebody who never got an answer would save the same goods twice. What `former` has moved already
+ * is no question when it is changed.
  */
-export function insistOnOrder(world: World, { orderid, direction, lines }: Execution, mayExceed: boolean): void {
+export function insistOnOrder(
+  world: World, { orderid, direction, lines }: Execution, mayExceed: boolean, { former, code = '-2' }: { former?: StockDocument; code?: string } = {},
+): void {
   const order = byId(world.orders, orderid)
-  if (!order || mayExceed) return
+  if (!order) return
   const isReturn = isGivenBack(order, direction)
+  const isForbidden = !isReturn && setting(world, orderKinds[order.dirc].settings, '超额执行') !== '1'
+  if (mayExceed && !isForbidden) return
   const waiting = world.stockDocuments
-    .filter((other) => other.orderid === orderid && other.direction === direction && ![-1, 4].includes(other.status))
+    .filter((other) => other !== former && other.orderid === orderid && other.direction === direction && ![-1, 4].includes(other.status))
     .flatMap((other) => other.lines)
+  const known = former && former.status !== -1 ? former.lines : []
   const moved = (ordered: OrderLine, all: DocumentLine[]) => piecesOf(all.filter((line) => orderLineOf(order, line) === ordered))
-  const exceeded = order.lines.filter((ordered) => moved(ordered, lines) > 0
+  const exceeded = order.lines.filter((ordered) => moved(ordered, lines) > moved(ordered, known)
     && exact(moved(ordered, lines) + moved(ordered, waiting)) > openQuantity(world, ordered, isReturn))
   const reason = exceeded.some((ordered) => moved(ordered, waiting) > 0) ? '连同未完成的单据，' : ''
-  const question = isReturn ? '还回数量超出领用数量，是否继续还回？' : '执行数量超出订单数量，是否继续执行？'
-  insist(exceeded.length === 0, reason + question, '-2')
+  const excess = isReturn ? '还回数量超出领用数量' : '执行数量超出订单数量'
+  const question = isReturn ? '，是否继续还回？' : '，是否继续执行？'
+  insist(exceeded.length === 0, reason + excess + (isForbidden ? '' : question), isForbidden ? '-1' : code)
 }
 
 /** The order from which a document was made knows how much of it has been carried out. */

@@ -24,6 +24,9 @@ const rights = {
   add: { 1: 31, 2: 41 }, edit: { 1: 32, 2: 42 }, remove: { 1: 33, 2: 43 }, audit: { 1: 34, 2: 44 },
 } as const
 
+/** Forms that change a document have no question of its own for more than was ordered: they ask those that their direction leaves free. */
+const overOrder = { 1: { code: '4', consent: 'isLimitDocComfirm' }, 2: { code: '2', consent: 'isinsertdoccomfirm' } } as const
+
 export const stockDocumentOperations = defineOperations({
   /** What the form of a direction offers: types, and captions of the company's own fields. */
   movemaddinit({ query, world }) {
@@ -169,6 +172,8 @@ function edit(direction: Direction): Handler {
     try {
       // The movements of the old version must not stand in the way of the new one.
       const entry = { ...readEntry(world, user, direction, query, document.lines), orderid }
+      const { code, consent } = overOrder[direction]
+      insistOnOrder(world, entry, query.flag(consent), { former: document, code })
       insistOnConsent(world, entry, query)
       Object.assign(document, entry)
     } catch (error) {
