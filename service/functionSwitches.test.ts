@@ -21,6 +21,25 @@ test('each function that can be switched off can be switched on again, sent as i
   }
 })
 
+test('a batch is reported after the share of its life that the company has set, and without one only once it expires', () => {
+  const service = createService({ settings, now: () => new Date(2024, 2, 5, 12) })
+  const { world } = service
+  const [hpid, ckid] = [world.nextId(), world.warehouses[0]!.id]
+  for (const [batchCode, expiredTime] of [['A', '2024-03-04'], ['B', '2024-03-25'], ['C', '2024-04-03']] as const) {
+    world.batches.push({ hpid, batchCode, productTime: '2023-12-15', expiredTime })
+    world.ledger.book({ hpid, ckid, batchcode: batchCode, msl: 1, date: '2024-03-01', kind: 'rk' })
+  }
+  const reported = (percent?: string) => {
+    const row = callOperation(service, world, 'queryfunctionasync', {}).resData.rows.find(({ key }: Row) => key === 'batches')!
+    const [warning] = row.childs[1]
+    if (percent !== undefined) warning.value = percent
+    callOperation(service, world, 'addfunctionasync', { functions: [{ ...row, value: true }] })
+    const { data } = callOperation(service, world, 'validitywarning', { hpid }).resData
+    return [warning.value, data.map(({ batchCode }: { batchCode: string }) => batchCode).join('')]
+  }
+  expect([reported(), reported('70'), reported(''), reported()]).toEqual([['80', 'AB'], ['70', 'ABC'], ['', 'A'], ['', 'A']])
+})
+
 test('what has left while there were no storage locations is off its shelf once there are some again', () => {
   const service = createService({ settings, now: () => new Date(2024, 2, 5, 12) })
   const { world } = service

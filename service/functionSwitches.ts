@@ -221,7 +221,7 @@ export const functionSwitches: FunctionSwitch[] = [
           comBoxDatas: ['yyyyMMdd', 'yyMMdd', 'yyyyMM'].map((value) => ({ name: value, value })),
         },
       ],
-      [{ key: 'warning', code: '0011_3', controlName: '批次有效期预警', place: text('批次号规则', '有效期预警', '80') }],
+      [{ key: 'warning', code: '0011_3', controlName: '批次有效期预警', place: text('批次号规则', '有效期预警') }],
     ],
   },
   {

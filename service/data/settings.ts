@@ -47,6 +47,7 @@ export function seedSettings({ audit, batches, serialNos, tax }: SettingChoices)
     采购订单设置: { 下单限制: '0', 超额执行: '1' },
     销售订单设置: { 下单限制: '1', 超额执行: '1' },
     领用订单设置: { 下单限制: '1', 超额执行: '1' },
+    批次号规则: { 有效期预警: '80' },
     条码识别: { 匹配方式: '1', 货品开始: '', 货品截止: '', 数量开始: '', 数量截止: '' },
   }
   const rows = Object.entries(groups).flatMap(([gid, items]) =>

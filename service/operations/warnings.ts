@@ -1,7 +1,7 @@
 import { exact } from '@/service/ledger'
-import { contains, daysUntil, goodsOf, mayUseWarehouse, warehousesOf } from '@/service/lookups'
+import { contains, daysUntil, goodsOf, mayUseWarehouse, setting, warehousesOf } from '@/service/lookups'
 import { ok, page } from '@/service/reply'
-import type { Goods, User, World } from '@/service/world'
+import type { Batch, Goods, User, World } from '@/service/world'
 import { defineOperations } from './define'
 
 /** Stock outside its limits: of an item in one warehouse, or of all its stock. */
@@ -17,9 +17,6 @@ interface Warning {
 
 const isLow = ({ kcsl, kcxx }: Warning) => kcxx !== null && kcsl < kcxx
 const isHigh = ({ kcsl, kcsx }: Warning) => kcsx !== null && kcsl > kcsx
-
-/** Batches are reported from this many days before they expire. */
-const expiryNotice = 90
 
 /** Everything that the user is warned of, in the order of the goods. */
 export function stockWarnings(world: World, user: User, goods = goodsOf(world, user)): Warning[] {
@@ -74,8 +71,15 @@ export function expiryWarnings(world: World, user: User, hpid: number, ckid = 0)
   return world.batches.filter((batch) => batch.hpid === hpid && batch.expiredTime).flatMap((batch) => {
     const kcsl = exact(places.reduce((sum, { batchcode, msl }) => sum + (batchcode === batch.batchCode ? msl : 0), 0))
     const daysLeft = daysUntil(world, batch.expiredTime)
-    if (kcsl <= 0 || daysLeft > expiryNotice) return []
+    if (kcsl <= 0 || daysLeft > noticeOf(world, batch)) return []
     const { batchCode, expiredTime: expireTime } = batch
     return [{ batchCode, expireTime, kcsl, isExpire: daysLeft < 0, days: Math.abs(daysLeft) }]
   }).sort((a, b) => a.expireTime.localeCompare(b.expireTime))
+}
+
+/** How many days before it expires a batch is reported: after the share of its life that the company has set, or not before. */
+function noticeOf(world: World, { productTime, expiredTime }: Batch): number {
+  const percent = setting(world, '批次号规则', '有效期预警')
+  const life = daysUntil(world, expiredTime) - daysUntil(world, productTime)
+  return percent && productTime ? life * (1 - Number(percent) / 100) : 0
 }
