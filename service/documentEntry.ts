@@ -191,13 +191,13 @@ function partOf(rows: Fields[], row: Fields): Part {
 
 /**
  * The parts of a line that was spread over storage locations all name the serial numbers of the whole. Each moves only
- * once: from where it lies, as far as that is known.
+ * once: from where it lies, as far as that is known. Another line that names it would be left with fewer numbers than pieces.
  */
 function dealSerialNos(world: World, ckid: number, lines: DocumentLine[], named: string[][]): void {
   const dealt = new Set<string>()
   const deal = (mayTake: (line: DocumentLine) => (serialNo: string) => boolean) => {
     lines.forEach((line, place) => {
-      const free = named[place]!.filter((serialNo) => !dealt.has(`${line.hpid} ${serialNo}`)).filter(mayTake(line))
+      const free = [...new Set(named[place])].filter((serialNo) => !dealt.has(`${line.hpid} ${serialNo}`)).filter(mayTake(line))
       const own = free.slice(0, line.msl - line.serialNos.length)
       for (const serialNo of own) dealt.add(`${line.hpid} ${serialNo}`)
       line.serialNos.push(...own)
@@ -208,6 +208,11 @@ function dealSerialNos(world: World, ckid: number, lines: DocumentLine[], named:
     return (serialNo) => present.has(serialNo)
   })
   deal(() => () => true)
+  lines.forEach(({ hpid, msl, serialNos }, place) => {
+    const repeated = serialNos.length < msl
+      && named[place]!.find((serialNo, index, all) => !serialNos.includes(serialNo) || all.indexOf(serialNo) < index)
+    insist(!repeated, `${byId(world.goods, hpid)!.hpmc}的序列号${repeated}重复`)
+  })
 }
 
 /** Forms send the fields of a line in lower case, the execution of an order as it holds them. */

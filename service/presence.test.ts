@@ -44,6 +44,31 @@ test('a piece with a number of its own comes in once, leaves from where it is, a
   expect([serialNos(0), serialNos(1)]).toEqual([['S3'], ['S1', 'S2']])
 })
 
+test('where numbers are asked for only as goods leave, each piece takes a new one, and again once it has come back', () => {
+  const sell = (...serialNos: string[]) => move('addck', serialNos.length, { serialNos }, { isconfirm: true }).errorMsg
+  move('addrk', 3)
+  expect([sell('S1'), sell('S1'), sell('S2', 'S3', 'S4')]).toEqual(['', '手推车的序列号S1不在库', '手推车的序列号S4不在库'])
+  move('addrk', 1)
+  expect([sell('S1', 'S2', 'S3'), world.ledger.stockOf({ hpid: goods.id })]).toEqual(['', 0])
+})
+
+test('where numbers are asked for only as goods come, what was sold comes back under its own', () => {
+  const receive = (...serialNos: string[]) => move('addrk', serialNos.length, { serialNos }).errorMsg
+  receive('S1', 'S2', 'S3')
+  move('addck', 1)
+  expect([receive('S1', 'S2'), receive('S1'), receive('S1')]).toEqual(['手推车的序列号S2已在库', '', '手推车的序列号S1已在库'])
+})
+
+test('a number stands in one line of a document, and in each part of that line', () => {
+  const lines = (...parts: [msl: number, serialNos: string[], kws?: string][]) =>
+    move('addrk', 0, {}, { crklist: parts.map(([msl, serialNos, kws]) => ({ hpid: goods.id, msl, serialNos, kws, dj: 1, zj: 3 })) })
+  const [left, right] = world.locations.filter((location) => location.ckid === ckid).map(({ name }) => name)
+  expect(lines([3, ['S1', 'S2', 'S3']], [3, ['S3', 'S4', 'S5']]).errorMsg).toBe('手推车的序列号S3重复')
+  expect(lines([3, ['S1', 'S1', 'S2']]).errorMsg).toBe('手推车的序列号S1重复')
+  expect(lines([2, ['S1', 'S2', 'S3'], left], [1, ['S1', 'S2', 'S3'], right]).errorMsg).toBe('')
+  expect(serialNos(0)).toEqual(['S1', 'S2', 'S3'])
+})
+
 test.each([
   ['sold', () => move('addck', 4)],
   ['put on a shelf', () => call('kwopreate', {
@@ -73,8 +98,11 @@ test('what has left and come back since is not put back a second time', () => {
   const order = world.orders.find(({ id }) => id === orderid)!
   order.status = 2
   const { orderindex, lines: [line] } = order
-  const { resData: lent } = move('addck', 1, { orderdetailid: line!.id }, { orderindex })
-  const { resData: back } = move('addrk', 1, { orderdetailid: line!.id }, { orderindex })
+  const handOver = (operation: 'addrk' | 'addck', serialNo: string) =>
+    move(operation, 1, { orderdetailid: line!.id, serialNos: [serialNo] }, { orderindex })
+  const { resData: lent } = handOver('addck', 'S1')
+  expect(handOver('addrk', 'S2').errorMsg).toBe(`手推车的序列号S2不是${orderindex}领用的`)
+  const { resData: back } = handOver('addrk', 'S1')
   expect(takeBack(lent, 2)).toContain('手推车已还回')
   expect([takeBack(back, 1), takeBack(lent, 2), stock(), order.status]).toEqual(['', '', 1, 2])
 })

@@ -2,18 +2,50 @@ import { type Movement, piecesOf, type StockFilter } from './ledger'
 import { byId, setting } from './lookups'
 import { insistOnUnreturned } from './orderProgress'
 import { insist } from './reply'
+import { groupBy } from './trade'
 import type { StockCount, StockDocument, World } from './world'
 import { broughtBack, writtenOff } from './writeOffs'
 
-/** A piece with a number of its own is in one place: it leaves from where it is, and comes in only when it is in none. */
-export function insistOnSerialNos(world: World, { direction, ckid, lines }: Pick<StockDocument, 'direction' | 'ckid' | 'lines'>): void {
-  const isIn = direction === 1
-  for (const { hpid, serialNos } of lines) {
+/**
+ * A piece with a number of its own is in one place: it leaves from where it is, and comes in only when it is in none. Numbers may be
+ * asked for on one side only, or may have been for a short time: then pieces without a number take a new one as they leave, and what
+ * has left without its number comes back with it.
+ */
+export function insistOnSerialNos(world: World, document: Pick<StockDocument, 'direction' | 'ckid' | 'orderid' | 'lines'>): void {
+  const isIn = document.direction === 1
+  for (const [hpid, lines] of groupBy(document.lines, (line) => line.hpid)) {
+    const serialNos = lines.flatMap((line) => line.serialNos)
     if (serialNos.length === 0) continue
-    const present = new Set(world.ledger.serialNos(isIn ? { hpid } : { hpid, ckid }))
-    const wrong = serialNos.find((serialNo) => present.has(serialNo) === isIn)
-    insist(!wrong, `${byId(world.goods, hpid)!.hpmc}的序列号${wrong}${isIn ? '已在库' : '不在库'}`)
+    const { hpmc } = byId(world.goods, hpid)!
+    const place = isIn ? { hpid } : { hpid, ckid: document.ckid }
+    const present = new Set(world.ledger.serialNos(place))
+    const unnamed = world.ledger.stockOf(place) - present.size
+    const unexpected = serialNos.filter((serialNo) => present.has(serialNo) === isIn)
+    const wrong = unexpected.find((serialNo) => !isIn && !isNew(world, hpid, serialNo))
+      ?? unexpected[Math.floor(Math.max(isIn ? -unnamed : unnamed, 0))]
+    insist(!wrong, `${hpmc}的序列号${wrong}${isIn ? '已在库' : '不在库'}`)
+    if (isIn) insistOnHandedOut(world, document.orderid, hpid, serialNos)
   }
+}
+
+/** Nobody has seen the number yet, or its piece may have come back without it. */
+function isNew(world: World, hpid: number, serialNo: string): boolean {
+  const movements = world.ledger.movements({ hpid })
+  const last = movements.findLastIndex(({ serialNos }) => serialNos.includes(serialNo))
+  return last < 0 || (movements[last]!.msl < 0
+    && movements.slice(last).some(({ kind, msl, serialNos }) => kind !== 'db' && kind !== 'kw' && msl > serialNos.length))
+}
+
+/** What was handed out for a requisition comes back under its own number. */
+function insistOnHandedOut(world: World, orderid: number, hpid: number, serialNos: string[]): void {
+  const order = byId(world.orders, orderid)
+  if (order?.dirc !== 2) return
+  const drawn = order.lines.filter((line) => line.hpid === hpid).reduce((sum, { zxsl }) => sum + zxsl, 0)
+  const known = new Set(world.stockDocuments
+    .filter((other) => other.orderid === orderid && other.direction === 2 && other.status === 4)
+    .flatMap(({ lines }) => lines.flatMap((line) => line.hpid === hpid ? line.serialNos : [])))
+  const other = known.size >= drawn && serialNos.find((serialNo) => !known.has(serialNo))
+  insist(!other, `${byId(world.goods, hpid)!.hpmc}的序列号${other}不是${order.orderindex}领用的`)
 }
 
 /** What a document has brought can be taken back as long as it lies where it came to: not sold, and not put elsewhere. */
