@@ -69,7 +69,7 @@ function readLines(
   // 0 leaves prices to people, 1 is always the cost; where nobody has typed a price, 2 is the cost, and 3 the reference price.
   const outPricing = direction === 2 ? setting(world, '全局设置', '成本价出库') : ''
   const hasTax = setting(world, '全局设置', '税率') === '1'
-  const seesPrices = may(user, seePrices[direction])
+  const typesPrices = may(user, seePrices[direction]) && outPricing !== '1'
   const lines = rows.map((row): DocumentLine => {
     const item = byId(world.goods, Number(row.hpid))
     insist(item, '货品不存在')
@@ -83,12 +83,13 @@ function readLines(
     insist(!batchcode || isKnownBatch(world, item, batchcode), `${item.hpmc}：批次${batchcode}不存在`)
     const part = partOf(rows, row)
     const orderdetailid = Number(row.orderdetailid) || byId(former, Number(row.hpd_id))?.orderdetailid
-    const mayBeFree = order?.dirc !== 2 && (outPricing === '0' || (row.dj ?? '') !== '')
-    const isPriced = seesPrices && (mayBeFree || Number(row.dj) > 0 || Number(row.zj) > 0)
-    const taxrate = Number(row.taxrate) || 0
     const traded = order && order.dirc !== 2 ? order.lines : []
-    const ordered = byId(traded, orderdetailid ?? 0)
-    const known = byId(seesPrices ? [] : former, Number(row.hpd_id)) ?? (ordered && { ...ordered, msl: ordered.sl })
+    // Forms send 0 also for a price that nobody has typed. What comes free has paid goods of its kind beside it.
+    const mayBeFree = direction === 2 || [...rows, ...traded].some((other) => Number(other.hpid) === item.id && hasPrice(other))
+    const isNamed = outPricing === '0' || (row.dj ?? '') !== ''
+    const isPriced = typesPrices && (hasPrice(row) || (order?.dirc !== 2 && isNamed && mayBeFree))
+    const ordered = byId(mayBeFree ? traded : [], orderdetailid ?? 0)
+    const known = byId(typesPrices ? [] : former, Number(row.hpd_id)) ?? (ordered && { ...ordered, msl: ordered.sl })
     const priced = isPriced ? row : known && {
       ...known,
       zj: partOfAmount(world, known.zj, part.whole, known.msl), taxzj: partOfAmount(world, known.taxzj, part.whole, known.msl),
@@ -96,10 +97,16 @@ function readLines(
     const parts = orderdetailid ? partsOfOrdered(world, rows, orderdetailid) : undefined
     const reference = direction === 1 ? item.rkckj : outPricing === '3' ? item.ckckj : null
     const dj = priced ? Number(priced.dj) || 0 : reference ?? costPrice(world, item.id, ckid)
-    const taxdj = priced ? Number(priced.taxdj) || 0 : asPrice(world, accMul(dj, 1 + taxrate / 100))
-    const zj = amountOf(world, { msl, ...part, parts, price: dj, sent: Number(priced?.zj) || 0, isOwed: isPriced && outPricing !== '1' })
-    const taxzj = amountOf(world, { msl, ...part, parts, price: taxdj, sent: Number(priced?.taxzj) || 0, isOwed: isPriced && hasTax })
-    insist(zj !== undefined && taxzj !== undefined, `${item.hpmc}：金额与数量、单价不符`)
+    const zj = amountOf(world, { msl, ...part, parts, price: dj, sent: Number(priced?.zj) || 0, isOwed: isPriced })
+    insist(zj !== undefined, `${item.hpmc}：金额与数量、单价不符`)
+    const taxrate = Number((priced ?? row).taxrate) || 0
+    const taxdj = Number(priced?.taxdj) || asPrice(world, accMul(dj, 1 + taxrate / 100))
+    const isTaxed = Number(priced?.taxdj) > 0 || Number(priced?.taxzj) > 0
+    // Companies without tax send nothing of it, and may begin with it later.
+    const taxzj = isTaxed
+      ? amountOf(world, { msl, ...part, parts, price: taxdj, sent: Number(priced!.taxzj) || 0, isOwed: isPriced && hasTax })
+      : partOfAmount(world, zj, 100 + taxrate, 100)
+    insist(taxzj !== undefined, `${item.hpmc}：金额与数量、单价不符`)
     return {
       id: world.nextId(), hpid: item.id, msl,
       dj, zj, taxrate, taxdj, taxzj,
@@ -114,6 +121,10 @@ function readLines(
   })
   dealSerialNos(world, ckid, lines, rows.map(({ serialNos }) => (Array.isArray(serialNos) ? serialNos.map(String) : [])))
   return lines
+}
+
+function hasPrice({ dj, zj }: { dj?: unknown, zj?: unknown }): boolean {
+  return Number(dj) > 0 || Number(zj) > 0
 }
 
 export function isKnownBatch(world: World, { id }: Goods, batchcode: string): boolean {

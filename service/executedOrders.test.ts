@@ -10,6 +10,8 @@ import settings from '@/kw/public/settings.json'
 import { Query } from '@/platform/navigation/query'
 import { store } from '@/platform/storage'
 import { callOperation } from './callOperation'
+import { costPrice } from './documentEntry'
+import { money } from './ledger'
 import { createService } from './server'
 
 const service = createService({ settings, now: () => new Date(2024, 2, 5, 12) })
@@ -68,6 +70,8 @@ it.each(Object.keys(executionKinds) as ExecutionKind[])('books a %s as it was en
       world.ledger.book({ hpid: goods.id, ckid, msl: 5, serialNos: [...serialNos], date: '2024-03-05 08:00:00', kind: 'rk' })
     }
     const before = world.ledger.stockOf({ hpid: goods.id, ckid })
+    // Nobody has agreed on a price for what is drawn.
+    const cost = kind === 'drawing' && company.成本价出库 ? costPrice(world, goods.id, ckid) : undefined
     const open = callOperation(service, world, 'orderexcutebind', { orderid: order.id, isreturn: kind === 'return' }).resData
     const execution = newExecution(new Query({ ckid: String(ckid) }, {}))
     takeHeader(execution.header, open)
@@ -86,7 +90,7 @@ it.each(Object.keys(executionKinds) as ExecutionKind[])('books a %s as it was en
 
     const booked = world.stockDocuments.find(({ id }) => id === reply.resData)?.lines ?? []
     const expected = (company.库位 ? [[1, 2.35], [2, 4.7], [2, 2.3]] : [[3, 7.05], [2, 2.3]]).map(([msl, zj], place, { length }) => [
-      msl, zj, company.批次 ? batches[place < length - 1 ? 0 : 1] : '', company.是否启用序列号 ? msl : 0,
+      msl, cost === undefined ? zj : money(msl! * cost), company.批次 ? batches[place < length - 1 ? 0 : 1] : '', company.是否启用序列号 ? msl : 0,
     ])
     expect(booked.map(({ msl, zj, batchcode, serialNos }) => [msl, zj, batchcode, serialNos.length]), JSON.stringify([company, reply]))
       .toEqual(expected)

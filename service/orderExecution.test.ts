@@ -115,6 +115,14 @@ test.each([
   expect(status && openLine().zj).toBe(left)
 })
 
+test('ordered goods without a price cost what the company expects, and a piece that comes free with paid ones nothing', () => {
+  goods.rkckj = 5
+  const [unpriced, generous] = [order(0, [2]), order(0, [10, 1])]
+  Object.assign(generous.lines[0]!, { dj: 4, zj: 40, taxdj: 4, taxzj: 40 })
+  for (const [bought, quantities] of [[unpriced, [2]], [generous, [0, 1]]] as const) execute('addrk', bought, [...quantities])
+  expect(world.stockDocuments.slice(-2).map(({ lines: [line] }) => [line!.msl, line!.dj, line!.zj])).toEqual([[2, 5, 10], [1, 0, 0]])
+})
+
 test('what waits for its audit is neither carried out a second time nor raised above its order unasked', () => {
   world.settings.find(({ itemID }) => itemID === '入库单据审核')!.itemV = '1'
   const bought = order(0, [2, 1])

@@ -141,8 +141,9 @@ it('counts a stock-out of last night that gets its day from its audit among thos
 })
 
 it.each([
-  ['采购入库', '', 'admin', '', 5], ['采购入库', '', 'admin', 0, 0], ['采购入库', '', 'keeper', 8, 5],
-  ['销售出库', '0', 'admin', '', 0], ['销售出库', '0', 'keeper', 8, 4], ['销售出库', '1', 'admin', '', 4], ['销售出库', '2', 'admin', '', 4],
+  ['采购入库', '', 'admin', '', 5], ['采购入库', '', 'admin', 0, 5], ['采购入库', '', 'keeper', 8, 5],
+  ['销售出库', '0', 'admin', '', 0], ['销售出库', '0', 'keeper', 8, 4], ['销售出库', '1', 'admin', '', 4], ['销售出库', '1', 'admin', 8, 4],
+  ['销售出库', '2', 'admin', '', 4],
   ['销售出库', '3', 'admin', '', 7], ['销售出库', '3', 'admin', 0, 0], ['销售出库', '3', 'keeper', 8, 7],
 ] as const)('%s, prices of stock-outs "%s": %s sends the price "%s", and it is %d', (acttype, itemV, user, dj, price) => {
   Object.assign(goods, { rkckj: 5, ckckj: 7 })
@@ -151,6 +152,20 @@ it.each([
   const sent = body(acttype, [{ msl: 2, dj, zj: Number(dj) * 2 }], { isconfirm: true })
   expect(call(acttype === '采购入库' ? 'addrk' : 'addck', sent, user)).toMatchObject({ status: true })
   expect(world.stockDocuments.at(-1)!.lines).toMatchObject([{ dj: price, zj: price * 2 }])
+})
+
+it('costs the same with tax as without where the company has none, also for whoever copies it once there is one', () => {
+  const tax = world.settings.find(({ itemID }) => itemID === '税率')!
+  tax.itemV = '0'
+  const enter = (line: object) => {
+    expect(call('addrk', body('采购入库', [line]))).toMatchObject({ status: true })
+    return world.stockDocuments.at(-1)!
+  }
+  const figures = { dj: 1.37, zj: 13.7, taxrate: 0, taxdj: 1.37, taxzj: 13.7 }
+  const { mvdh, lines } = enter({ ...figures, msl: 10, taxdj: 0, taxzj: 0 })
+  expect(lines).toMatchObject([figures])
+  tax.itemV = '1'
+  expect(enter(call('rkckbind', { mvdh }).resData.moveds[0]).lines).toMatchObject([figures])
 })
 
 it('gives a document back to the form as it was entered', () => {
