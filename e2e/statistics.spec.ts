@@ -1,5 +1,7 @@
 import type { Page } from '@playwright/test'
+import { asAmount } from '@/service/amounts'
 import { bookStockDocument } from '@/service/booking'
+import { exact } from '@/service/ledger'
 import { today } from '@/service/lookups'
 import type { StockDocument, World } from '@/service/world'
 import { expect, test } from './fixtures'
@@ -61,11 +63,14 @@ test('an analysis says what the ledger says, also after another document and for
   await expect(row).toContainText(broughtInToday(world, day))
 })
 
-/** What today's sales brought in, less what their goods had cost; and the first alone. */
-function earnedToday({ ledger }: World, day: string): number[] {
-  const sales = ledger.movements({ kind: 'ck', from: day, to: day }).filter(({ dactype }) => dactype === '销售出库')
-  const amount = sales.reduce((sum, sale) => sum + ledger.amountOf(sale), 0)
-  return [amount - sales.reduce((sum, sale) => sum + ledger.costOf(sale), 0), amount]
+/** What today's sales brought in, less what their goods had cost; and what all is worth that has left today. */
+function earnedToday(world: World, day: string): number[] {
+  const rows = world.ledger.movements({ kind: 'ck', from: day, to: day }).map((entry) => {
+    const cost = asAmount(world, world.ledger.costOf(entry))
+    return { cost, amount: entry.dactype === '销售出库' ? world.ledger.amountOf(entry) : cost }
+  })
+  const amount = rows.reduce((sum, row) => sum + row.amount, 0)
+  return [amount - rows.reduce((sum, { cost }) => sum + cost, 0), amount]
 }
 
 test('quick choices end with the figures of the last one, and a failed one can be tried again', async ({ page, service, signIn, open }) => {
@@ -75,7 +80,7 @@ test('quick choices end with the figures of the last one, and a failed one can b
   await open('/pageC/goOut/goOut')
   const earnings = top(page).locator('.today-panel .figure')
   for (const [place, figure] of earnedToday(world, today(world)).entries()) {
-    await expect(earnings.nth(place)).toHaveText(figure.toFixed(2))
+    await expect(earnings.nth(place)).toHaveText(String(exact(figure)))
   }
   const ranking = section(page, '出库排行')
   const names = ranking.getByRole('heading', { level: 3 })

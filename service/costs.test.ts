@@ -125,13 +125,42 @@ test('all that leaves adds up, at its cost where nothing is earned, and what the
   goods = { ...goods, id: world.nextId(), hpmc: '扳手' }
   world.goods.push(goods)
   buy(10, 20)
-  move('addck', '资产领用', 1, 0, { jhr: '张工' })
+  move('addck', '资产领用', 1, 45, { jhr: '张工' })
   buy(1, 42, { jhr: '张工' })
   expect([assetsOf(world).find(({ hpid }) => hpid === goods.id)!.lymsl, world.ledger.stockValue(goods.id)]).toEqual([1, 9 * 20 + 42])
   sell(2, 50)
   expect(call('indexsummary', {}).resData).toMatchObject({ todayckcount: 2, todayckmsl: 3, todayckzj: 20 + 100 })
   expect(call('appdailyandmonthdetail', { statisticstype: 2 }).resData.rows[0]).toMatchObject({ strokecount: 2, msl: 3, amount: 120 })
-  expect(call('appckprofitanalyse', {}).resData).toMatchObject({ todayzj: 100, todayprofit: 100 - 2 * 22.2 })
+  expect(call('appckprofitanalyse', {}).resData).toMatchObject({ todayzj: 120, todayprofit: 100 - 2 * 22.2 })
+})
+
+test('figures that lie one tap apart are the same, to the last place', () => {
+  type Row = Record<string, number> & { name: string, rkcktype: string }
+  day = 21
+  goods = { ...goods, id: world.nextId(), hpmc: '铆钉' }
+  world.goods.push(goods)
+  for (const ckid of [shop, branch]) {
+    // Two of three for 10 are left: 6.67 in each warehouse.
+    buy(3, 0, { ckid, crklist: [{ hpid: goods.id, msl: 3, dj: 3.33, zj: 10 }] })
+    sell(1, 5, { ckid })
+  }
+  count(1)
+  count(2)
+  const { kcje } = call('gethpstockandamountinfo', { hpid: goods.id }).resData
+  const inRanking = call('appckinfohprank', {}).resData.rows.find(({ hpid }: Row) => hpid === goods.id)
+  expect([kcje, inRanking.zj, call('hpDetailsQuery', { hpid: goods.id }).resData.rows[0].kcje]).toEqual([13.34, 13.34, 13.34])
+  // 6 bought and 1 found again; 2 sold and 1 not found.
+  expect(call('hpdocinfo', { hpid: goods.id }).resData).toMatchObject({ total: 6, rksummsl: 7, cksummsl: 3 })
+
+  const inOverview = call('appckinfoanalyse', {}).resData.movedAmountactypeinos.map(({ rkcktype, amount }: Row) => [rkcktype, amount])
+  const byType = [1, 2].flatMap((rktype) => call('apprkckdactypeanalyse', { rktype, timetype: 6 }).resData.amountmovemdatas)
+  expect(Object.fromEntries(inOverview)).toMatchObject(Object.fromEntries(byType.map(({ name, value }) => [name, value])))
+
+  world.settings.find(({ itemID }) => itemID === '小数位数')!.itemV = '4'
+  buy(1, 1.2345)
+  const { mvdh } = world.stockDocuments.at(-1)!
+  const list = call('apprkckhistoryquery', { mytype: 1, status: 4, mvdh }).ResData as { rows: Row[] }
+  expect([list.rows[0]!.amount, call('rkckbind', { mvdh }).resData.moveds[0].zj]).toEqual([1.2345, 1.2345])
 })
 
 test('a first stock without an amount has cost the reference price', () => {

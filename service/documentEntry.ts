@@ -1,4 +1,5 @@
 import { accMul, roundTo, subtr } from '@/platform/decimal'
+import { asPrice, decimalPlaces } from './amounts'
 import { exact } from './ledger'
 import { byId, may, mayUseWarehouse, setting, today, treeNode, usedBudget } from './lookups'
 import type { Fields, Parameters } from './parameters'
@@ -96,8 +97,11 @@ function readLines(
     }
     const parts = orderdetailid ? partsOfOrdered(world, rows, orderdetailid) : undefined
     const reference = direction === 1 ? item.rkckj : outPricing === '3' ? item.ckckj : null
-    const dj = priced ? Number(priced.dj) || 0 : reference ?? costPrice(world, item.id, ckid)
-    const zj = amountOf(world, { msl, ...part, parts, price: dj, sent: Number(priced?.zj) || 0, isOwed: isPriced })
+    const expected = reference ?? world.ledger.averageCost(item.id, ckid)
+    const dj = priced ? Number(priced.dj) || 0 : asPrice(world, expected)
+    const zj = priced
+      ? amountOf(world, { msl, ...part, parts, price: dj, sent: Number(priced.zj) || 0, isOwed: isPriced })
+      : partOfAmount(world, expected, msl, 1)
     insist(zj !== undefined, `${item.hpmc}：金额与数量、单价不符`)
     const taxrate = Number((priced ?? row).taxrate) || 0
     const taxdj = Number(priced?.taxdj) || asPrice(world, accMul(dj, 1 + taxrate / 100))
@@ -131,23 +135,9 @@ export function isKnownBatch(world: World, { id }: Goods, batchcode: string): bo
   return world.batches.some((batch) => batch.hpid === id && batch.batchCode === batchcode)
 }
 
-export function decimalPlaces(world: World, itemID: '单价小数位数' | '小数位数'): number {
-  return Number(setting(world, '财务信息', itemID) || 2)
-}
-
 /** A part of an amount, as precisely as the company writes amounts. */
 export function partOfAmount(world: World, amount: number, part: number, whole: number): number {
   return roundTo(amount * part / whole, decimalPlaces(world, '小数位数'))
-}
-
-export function costPrice(world: World, hpid: number, ckid: number): number {
-  return asPrice(world, world.ledger.averageCost(hpid, ckid))
-}
-
-/** As precise as the company writes prices, or more so: a thousand screws may have cost 4. */
-function asPrice(world: World, exactPrice: number): number {
-  const price = roundTo(exactPrice, decimalPlaces(world, '单价小数位数'))
-  return Math.abs(price - exactPrice) * 100 > exactPrice ? exactPrice : price
 }
 
 /** How closely an amount must follow from a price that was rounded, when it may be made of so many rounded `parts`. */

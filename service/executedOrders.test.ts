@@ -10,7 +10,6 @@ import settings from '@/kw/public/settings.json'
 import { Query } from '@/platform/navigation/query'
 import { store } from '@/platform/storage'
 import { callOperation } from './callOperation'
-import { costPrice } from './documentEntry'
 import { money } from './ledger'
 import { createService } from './server'
 
@@ -71,7 +70,7 @@ it.each(Object.keys(executionKinds) as ExecutionKind[])('books a %s as it was en
     }
     const before = world.ledger.stockOf({ hpid: goods.id, ckid })
     // Nobody has agreed on a price for what is drawn.
-    const cost = kind === 'drawing' && company.成本价出库 ? costPrice(world, goods.id, ckid) : undefined
+    const cost = kind === 'drawing' && company.成本价出库 ? world.ledger.averageCost(goods.id, ckid) : undefined
     const open = callOperation(service, world, 'orderexcutebind', { orderid: order.id, isreturn: kind === 'return' }).resData
     const execution = newExecution(new Query({ ckid: String(ckid) }, {}))
     takeHeader(execution.header, open)

@@ -1,5 +1,4 @@
 import { parseTime } from '@/platform/dates'
-import { accAdd } from '@/platform/decimal'
 import { exact } from './ledger'
 import type { Parameters } from './parameters'
 import { insist } from './reply'
@@ -128,12 +127,6 @@ export function stockFor(world: World, user: User, hpid: number, ckid: number): 
   if (ckid) return world.ledger.stockOf({ hpid, ckid })
   if (user.ckids === 'all') return world.ledger.stockOf({ hpid })
   return exact(user.ckids.reduce((sum, id) => sum + world.ledger.stockOf({ hpid, ckid: id }), 0))
-}
-
-/** What that of all his warehouses has cost. */
-export function stockValueFor(world: World, user: User, hpid: number): number {
-  if (user.ckids === 'all') return world.ledger.stockValue(hpid)
-  return user.ckids.reduce((sum, id) => accAdd(sum, world.ledger.stockValue(hpid, id)), 0)
 }
 
 /** What unfinished stock-out documents will take of that stock, by goods. */

@@ -1,7 +1,7 @@
 import { parseTime } from '@/platform/dates'
-import { exact, money, piecesOf } from './ledger'
+import { asAmount, movedAmounts, salesIn } from './amounts'
+import { exact, piecesOf } from './ledger'
 import { isBelow, looksAfter, may, mayUseWarehouse } from './lookups'
-import { isSale } from './purposes'
 import type { Order, User, World } from './world'
 
 /** What came in, what went out, what was ordered from suppliers and by customers. */
@@ -48,16 +48,15 @@ export function tradeLines(
 
 function movedLines(world: World, kind: 'rk' | 'ck', from: string): TradeLine[] {
   const documents = new Map(world.stockDocuments.map((document) => [document.id, document]))
-  const sales = new Set(kind === 'ck' ? world.stockDocuments.filter((document) => isSale(world, document)).map(({ id }) => id) : [])
+  const sales = salesIn(world)
+  const amountOf = movedAmounts(world, sales)
   return world.ledger.movements({ kind, from }).map((entry) => {
     const { mid, date, hpid, ckid, msl, dactype } = entry
     const { dwName = '', depid = 0, jbr = '' } = documents.get(mid) ?? {}
     const isRanked = kind === 'rk' || sales.has(mid)
-    const cost = kind === 'ck' ? world.ledger.costOf(entry) : 0
-    // Amounts are as precise as documents have them: so the days of a month add up to it.
-    const amount = isRanked ? world.ledger.amountOf(entry) : money(cost)
+    const cost = kind === 'ck' ? asAmount(world, world.ledger.costOf(entry)) : 0
     return {
-      date, document: mid, hpid, ckid, msl: Math.abs(msl), amount, cost, isRanked, type: dactype, dwName, depid, jbr,
+      date, document: mid, hpid, ckid, msl: Math.abs(msl), amount: amountOf(entry), cost, isRanked, type: dactype, dwName, depid, jbr,
     }
   })
 }
@@ -69,7 +68,7 @@ function orderedLines(world: World, dirc: Order['dirc']): TradeLine[] {
       .filter(({ msl }) => msl > 0)
       .map(({ hpid, sl, msl, taxzj }) => ({
         date: `${order.sqdt} ${order.lrsj.slice(11)}`, document: order.id, hpid, ckid: order.ckid, msl,
-        amount: exact(taxzj * msl / sl), cost: 0, isRanked: true,
+        amount: asAmount(world, taxzj * msl / sl), cost: 0, isRanked: true,
         type: '', dwName: order.dwName, depid: order.depid, jbr: order.sqr,
       })))
 }
@@ -79,7 +78,7 @@ export function figuresOf(lines: TradeLine[], user: User): Figures {
   return {
     count: new Set(lines.map(({ document }) => document)).size,
     msl: piecesOf(lines),
-    amount: may(user, 171) ? money(lines.reduce((sum, { amount }) => sum + amount, 0)) : 0,
+    amount: may(user, 171) ? exact(lines.reduce((sum, { amount }) => sum + amount, 0)) : 0,
   }
 }
 

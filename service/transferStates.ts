@@ -1,6 +1,5 @@
 import { bookTransfer } from './booking'
-import { costPrice } from './documentEntry'
-import { exact, money } from './ledger'
+import { exact } from './ledger'
 import { may, mayUseWarehouse, setting, timestamp } from './lookups'
 import type { Transfer, User, World } from './world'
 
@@ -26,12 +25,7 @@ export function recordStep(world: World, user: User, { process }: Transfer, name
   process.push({ name, user: user.name, time: timestamp(world), remark })
 }
 
-/** The goods leave at what they have cost. */
 export function send(world: World, transfer: Transfer): void {
-  for (const line of transfer.lines) {
-    line.dj = costPrice(world, line.hpid, transfer.outckid)
-    line.zj = money(line.dj * line.msl)
-  }
   bookTransfer(world, transfer, 'out')
   transfer.actStatus = 4
 }

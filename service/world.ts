@@ -279,7 +279,7 @@ export interface LocationPart { kwid: number; isUnshelved?: true; msl: number }
 /** Goods of one batch and one project. */
 export interface Parcel { batchcode: string; projectid: number; serialNos: string[]; msl: number }
 
-export interface TransferLine extends Omit<DocumentLine, 'kwid'> {
+export interface TransferLine extends Omit<DocumentLine, 'kwid' | 'dj' | 'zj' | 'taxrate' | 'taxdj' | 'taxzj'> {
   /** Where its goods were taken from, and where they were put. Empty as long as nobody has chosen a location. */
   from: LocationPart[]
   to: LocationPart[]

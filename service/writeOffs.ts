@@ -1,5 +1,6 @@
+import { asAmount, asPrice } from './amounts'
 import { bookStockDocument, documentNumber } from './booking'
-import { exact, money, piecesOf } from './ledger'
+import { exact, piecesOf } from './ledger'
 import { byId, timestamp } from './lookups'
 import { isPurchase, isReturn } from './purposes'
 import { insist } from './reply'
@@ -252,7 +253,7 @@ function fromShelves(world: World, { ckid, lines }: WriteOff): DocumentLine[] {
   return lines.flatMap(({ hpid, msl, note }) => {
     const cost = world.ledger.averageCost(hpid, ckid)
     const take = (part: number, place: Pick<DocumentLine, 'kwid' | 'batchcode' | 'projectid' | 'serialNos'>): DocumentLine => {
-      const [dj, zj] = [money(cost), money(part * cost)]
+      const [dj, zj] = [asPrice(world, cost), asAmount(world, part * cost)]
       return { id: world.nextId(), hpid, msl: part, dj, zj, taxrate: 0, taxdj: dj, taxzj: zj, ...place, bz: note, custom: {} }
     }
     let missing = msl

@@ -154,8 +154,7 @@ export function seedDocuments(world: World, random: Random, { days, documents }:
       ].map((name) => ({ name, user: admin.name, time: lrsj, remark: '' })),
       lines: lines.map(({ kwid, ...line }) => {
         const place = { kwid: locationIn(target.id), msl: line.msl }
-        const dj = costOf(line)
-        return { ...line, dj, zj: money(dj * line.msl), from: hasLeft ? [{ kwid, msl: line.msl }] : [], to: actStatus === 1 ? [place] : [] }
+        return { ...line, from: hasLeft ? [{ kwid, msl: line.msl }] : [], to: actStatus === 1 ? [place] : [] }
       }),
     }
     if (actStatus === -1) Object.assign(document, { shyj: '调出仓库有误', shr: admin.name, shsj: lrsj })

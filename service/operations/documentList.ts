@@ -1,4 +1,4 @@
-import { money, piecesOf } from '@/service/ledger'
+import { exact, piecesOf } from '@/service/ledger'
 import {
   byId, contains, creatorOf, departmentName, isWithin, mayUseWarehouse, picturesOf, warehouseName,
 } from '@/service/lookups'
@@ -60,7 +60,7 @@ function stockRow(world: World, document: StockDocument) {
     id, mvdh, mvdt, status, actType, lrsj, lrr: creatorOf(world, document),
     ckName: warehouseName(world, document.ckid),
     depName: departmentName(world, document.depid), dwName: document.dwName,
-    amount: money(lines.reduce((sum, { zj }) => sum + Number(zj || 0), 0)), itemcount: piecesOf(lines),
+    amount: exact(lines.reduce((sum, { zj }) => sum + zj, 0)), itemcount: piecesOf(lines),
     imageurls: picturesOf(world, direction, id).map(({ path }) => path),
     // Nobody has audited it yet.
     shyj: shr ? shyj : null, shr, shsj, isTempRk: document.isTempRk ?? false,

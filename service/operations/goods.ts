@@ -1,7 +1,8 @@
-import { exact, money } from '@/service/ledger'
+import { stockAmountFor } from '@/service/amounts'
+import { exact } from '@/service/ledger'
 import {
-  contains, goodsOf, goodsRows, hasTexts, isBelow, may, mayUseWarehouse, picturesOf, reservedStock, setting, stockFor, stockValueFor,
-  thumbnailOf, today, treeNode,
+  contains, goodsOf, goodsRows, hasTexts, isBelow, may, mayUseWarehouse, picturesOf, reservedStock, setting, stockFor, thumbnailOf,
+  today, treeNode,
 } from '@/service/lookups'
 import type { Parameters } from '@/service/parameters'
 import { compare, ok, page, rowsOfPage, sorted } from '@/service/reply'
@@ -48,7 +49,7 @@ function goodsRecord(world: World, user: User, item: Goods) {
     rkckj: may(user, 158) ? item.rkckj : hidden, ckckj: may(user, 159) ? item.ckckj : hidden,
     kcsx: item.hpsx, kcxx: item.hpxx, yxq: item.yxq, bz: item.bz,
     kc: stock, bckkc: stock, canUseCount: exact(stock - (reservedStock(world, user, 0).get(item.id) ?? 0)),
-    kcje: may(user, 120) ? money(stockValueFor(world, user, item.id)) : hidden,
+    kcje: may(user, 120) ? stockAmountFor(world, user, item.id) : hidden,
     compressImageURL: thumbnailOf(picture?.path ?? ''), imageURL: picture?.path ?? '',
     isStartBatch: item.isStartBatch, isNeedSerialNo: item.isNeedSerialNo, isStop: item.stopped,
     res1: item.res1, res2: item.res2, res3: item.res3, res4: item.res4, res5: item.res5, res6: item.res6,

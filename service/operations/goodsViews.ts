@@ -1,5 +1,5 @@
-import { decimalPlaces } from '@/service/documentEntry'
-import { exact, money, type Movement } from '@/service/ledger'
+import { asAmount, costPrice, decimalPlaces, stockAmount, stockAmountFor } from '@/service/amounts'
+import { exact, type Movement } from '@/service/ledger'
 import {
   byId, contains, daysUntil, goodsOf, hasTexts, insistOnRight, isBelow, looksAfter, may, mayUseWarehouse, picturesOf, reservedStock,
   shownFields, thumbnailOf, timestamp, warehouseName, warehousesOf,
@@ -33,11 +33,11 @@ export const goodsViewOperations = defineOperations({
     return ok({
       jldw: item.jldw, jldw2: item.jldw2, bignum: item.bigNum || null,
       sumMsl: exact(kcsl + usageKcsl), kcsl, usageKcsl,
-      kcje: may(user, seeAmounts) ? money(sum(places, ({ ckkcje }) => ckkcje ?? 0)) : null,
+      kcje: may(user, seeAmounts) ? stockAmountFor(world, user, hpid) : null,
       canUseKcsl: sum(places, ({ canUseKcsl }) => canUseKcsl),
       upperLimit: item.hpsx, lowerLimit: item.hpxx,
       scrapKcsl: scraps?.msl ?? 0,
-      scrapKcje: may(user, seeAmounts) ? money(scraps?.zj ?? 0) : null,
+      scrapKcje: may(user, seeAmounts) ? scraps?.zj ?? 0 : null,
     })
   },
 
@@ -60,7 +60,7 @@ export const goodsViewOperations = defineOperations({
       kind: ['rk', 'ck', 'db', 'pd', 'qc'],
     }).filter(({ ckid }) => mayUseWarehouse(user, ckid)).reverse()
     const moved = (direction: 1 | -1) =>
-      sum(found.filter(({ kind, msl }) => kind !== 'pd' && Math.sign(msl) === direction), ({ msl }) => Math.abs(msl))
+      sum(found.filter(({ msl }) => Math.sign(msl) === direction), ({ msl }) => Math.abs(msl))
     return ok({
       rows: rowsOfPage(found, query).map((entry) => movementRow(world, user, entry)),
       total: found.length, rksummsl: moved(1), cksummsl: moved(-1),
@@ -177,7 +177,7 @@ function warehouseStock(world: World, user: User, { id: hpid }: Goods) {
       return {
         ckid, ckname: ckName, kcsl,
         ishavekw: world.ledger.balances({ hpid, ckid }).some(({ kwid, msl }) => kwid && msl),
-        ckkcje: may(user, seeAmounts) ? money(world.ledger.stockValue(hpid, ckid)) : null,
+        ckkcje: may(user, seeAmounts) ? stockAmount(world, hpid, ckid) : null,
         canUseKcsl: exact(kcsl - (reservedStock(world, user, ckid).get(hpid) ?? 0)),
         ckcgkc: ordered(world, 0, hpid, ckid), ckydkc: ordered(world, 1, hpid, ckid),
         ckkcsx: limit?.upperLimit ?? null, ckkcxx: limit?.lowerLimit ?? null,
@@ -202,7 +202,7 @@ function costs(world: World, hpid: number, ckid?: number) {
   const [month, quarter] = [since(1), since(3)]
   const extreme = (pick: (...values: number[]) => number, values: number[]) => (values.length ? pick(...values) : 0)
   return {
-    avgcbj: money(world.ledger.averageCost(hpid, ckid)), newestrkdj: prices.at(-1)?.dj ?? 0,
+    avgcbj: costPrice(world, hpid, ckid), newestrkdj: prices.at(-1)?.dj ?? 0,
     recentonemonthheightdj: extreme(Math.max, month), recentonemonthlowdj: extreme(Math.min, month),
     recentthreemonthheightdj: extreme(Math.max, quarter), recentthreemonthlowdj: extreme(Math.min, quarter),
   }
@@ -222,7 +222,7 @@ function movementRow(world: World, user: User, entry: Movement) {
     mvddh: mvdh, mvddt: date, dactype, msl: Math.abs(msl), batchcode,
     ckname: warehouseName(world, ckid), kws: byId(world.locations, kwid)?.name ?? '',
     dj: seesPrice ? roundTo(world.ledger.priceOf(entry), decimalPlaces(world, '单价小数位数')) : null,
-    zj: seesPrice ? money(world.ledger.amountOf(entry)) : null,
+    zj: seesPrice ? asAmount(world, world.ledger.amountOf(entry)) : null,
     dwname: stockDocument.dwName ?? '', lyr: stockDocument.lyr ?? '', tel: stockDocument.tel ?? '',
     depname: byId(world.trees.dep, stockDocument.depid ?? 0)?.name ?? '', jbr: document?.jbr ?? '',
     lrr: byId(world.users, document?.lrrid ?? 0)?.name ?? '', lrsj: document?.lrsj ?? date,

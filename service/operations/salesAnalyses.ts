@@ -1,8 +1,8 @@
 import { parseTime } from '@/platform/dates'
 import { roundTo } from '@/platform/decimal'
-import { decimalPlaces } from '@/service/documentEntry'
+import { asAmount, decimalPlaces } from '@/service/amounts'
 import { byId, contains, isBelow, looksAfter, may, mayUseWarehouse, treeNode } from '@/service/lookups'
-import { exact, money, type MovementKind } from '@/service/ledger'
+import { exact, type MovementKind } from '@/service/ledger'
 import { capitalised, compare, ok, page, rowsOfPage } from '@/service/reply'
 import { figuresOf, groupBy, monthsAgo, type Trade, type TradeFilter, tradeLines } from '@/service/trade'
 import { defineOperations, type ServiceRequest } from './define'
@@ -70,7 +70,7 @@ export const salesAnalysisOperations = defineOperations({
       return isFound ? [{ entry, document, item, partner }] : []
     }).reverse()
     const signed = ({ kind, msl }: typeof lines[number]['entry']) => kind === 'pd' ? msl : Math.abs(msl)
-    const amountOf = (entry: typeof lines[number]['entry']) => money(Math.sign(signed(entry)) * world.ledger.amountOf(entry))
+    const amountOf = (entry: typeof lines[number]['entry']) => Math.sign(signed(entry)) * asAmount(world, world.ledger.amountOf(entry))
     const visible = lines.filter(({ entry }) => seesPrice[entry.kind])
 
     return capitalised(ok({
@@ -89,7 +89,7 @@ export const salesAnalysisOperations = defineOperations({
       }),
       total: lines.length,
       summsl: exact(lines.reduce((sum, { entry }) => sum + signed(entry), 0)),
-      sumzj: money(visible.reduce((sum, { entry }) => sum + amountOf(entry), 0)),
+      sumzj: exact(visible.reduce((sum, { entry }) => sum + amountOf(entry), 0)),
     }))
   },
 })

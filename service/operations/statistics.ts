@@ -1,5 +1,6 @@
 import { parseTime } from '@/platform/dates'
-import { exact, money, piecesOf } from '@/service/ledger'
+import { stockAmount } from '@/service/amounts'
+import { exact, piecesOf } from '@/service/ledger'
 import { looksAfter, may, mayUseWarehouse, today, warehousesOf } from '@/service/lookups'
 import { ok, page } from '@/service/reply'
 import { type Figures, figuresOf, type TradeLine, tradeLines } from '@/service/trade'
@@ -46,7 +47,7 @@ export function stockOfWarehouse(world: World, user: User, ckid: number) {
     .map(([hpid, msl]) => ({ hpid, msl }))
     .filter(({ msl }) => msl !== 0)
     .filter(looksAfter(world, user))
-    .map((held) => ({ ...held, amount: may(user, 171) ? world.ledger.stockValue(held.hpid, ckid) : 0 }))
+    .map((held) => ({ ...held, amount: may(user, 171) ? stockAmount(world, held.hpid, ckid) : 0 }))
 }
 
 function held(world: World, user: User, ckid: number): Figures {
@@ -54,7 +55,7 @@ function held(world: World, user: User, ckid: number): Figures {
   return {
     count: stock.length,
     msl: piecesOf(stock),
-    amount: money(stock.reduce((sum, { amount }) => sum + amount, 0)),
+    amount: exact(stock.reduce((sum, { amount }) => sum + amount, 0)),
   }
 }
 

@@ -1,4 +1,5 @@
-import { exact, money, type Movement, piecesOf } from '@/service/ledger'
+import { movedAmounts } from '@/service/amounts'
+import { exact, type Movement, piecesOf } from '@/service/ledger'
 import { byId, daysUntil, goodsOf, isBelow, looksAfter, may, mayUseWarehouse, treeNode, warehousesOf } from '@/service/lookups'
 import { compare, ok, page, sorted } from '@/service/reply'
 import { groupBy } from '@/service/trade'
@@ -19,10 +20,11 @@ export const stockAnalysisOperations = defineOperations({
     const movements = world.ledger.movements(query.number('ckid') ? { ckid: query.number('ckid') } : {})
       .filter(({ ckid, kind }) => kind !== 'kw' && mayUseWarehouse(user, ckid))
       .filter(looksAfter(world, user))
+    const amountOf = movedAmounts(world)
     const types = [...groupBy(movements, ({ dactype }) => dactype)].map(([rkcktype, lines]) => ({
       rkcktype,
       msl: exact(lines.reduce((sum, { msl }) => sum + Math.abs(msl), 0)),
-      amount: may(user, 171) ? money(lines.reduce((sum, line) => sum + world.ledger.amountOf(line), 0)) : 0,
+      amount: may(user, 171) ? exact(lines.reduce((sum, line) => sum + amountOf(line), 0)) : 0,
     }))
     const largest = <Field extends 'msl' | 'amount'>(field: Field) =>
       types.filter((type) => type[field]).sort((a, b) => b[field] - a[field])
@@ -30,7 +32,7 @@ export const stockAnalysisOperations = defineOperations({
     return ok({
       hpsummary: goods.length,
       hpmsl: piecesOf(goods),
-      hpamount: money(goods.reduce((sum, { zj }) => sum + zj, 0)),
+      hpamount: exact(goods.reduce((sum, { zj }) => sum + zj, 0)),
       movedMslactypeinos: largest('msl'),
       movedAmountactypeinos: largest('amount'),
     })
@@ -40,7 +42,7 @@ export const stockAnalysisOperations = defineOperations({
     const { query, world } = request
     const rows = heldGoods(request).map((row) => {
       const { hpmc = '', hpbm = '' } = byId(world.goods, row.hpid) ?? {}
-      return { ...row, zj: money(row.zj), hpmc, hpbm }
+      return { ...row, hpmc, hpbm }
     })
     return page(sorted(rows, query, ['msl', 'zj']), query)
   },
@@ -100,7 +102,7 @@ function heldGoods({ query, user, world }: Pick<ServiceRequest, 'query' | 'user'
   return [...groupBy(stock, ({ hpid }) => hpid)].map(([hpid, places]) => ({
     hpid,
     msl: piecesOf(places),
-    zj: places.reduce((sum, { amount }) => sum + amount, 0),
+    zj: exact(places.reduce((sum, { amount }) => sum + amount, 0)),
   }))
 }
 
@@ -111,14 +113,14 @@ function categories(request: ServiceRequest, field: 'msl' | 'amount', rest: stri
     .filter(({ lbid }) => !query.has('hplbname') || (limit && isBelow(world, 'hplx', lbid, limit.index)))
   const sums = [...groupBy(goods, ({ lbid }) => lbid)].map(([lbid, items]) => ({
     rkcktype: treeNode(world, 'hplx', lbid)?.name ?? '未分配',
-    [field]: money(items.reduce((sum, item) => sum + item[field], 0)),
+    [field]: exact(items.reduce((sum, item) => sum + item[field], 0)),
   })) as ({ rkcktype: string } & Record<typeof field, number>)[]
   const total = sums.reduce((sum, row) => sum + row[field], 0)
   const share = (row: typeof sums[number]) => ({ ...row, precent: percentage(row[field], total) })
   const rows = sums.sort((a, b) => b[field] - a[field])
   const others = rows.slice(RING_PARTS - 1).reduce((sum, row) => sum + row[field], 0)
   return page(rows.map(share), query, {
-    [rest]: rows.length < RING_PARTS ? null : share({ rkcktype: '其他', [field]: money(others) } as typeof sums[number]),
+    [rest]: rows.length < RING_PARTS ? null : share({ rkcktype: '其他', [field]: exact(others) } as typeof sums[number]),
   })
 }
 

@@ -1,8 +1,9 @@
+import { costPrice } from '@/service/amounts'
 import { documentNumber } from '@/service/booking'
 import { demands } from '@/service/demands'
 import { insistOnConsent, insistOnStock, readEntry } from '@/service/documentEntry'
 import { advance, documentIds, statusAfter, unbookStockDocument } from '@/service/documentStates'
-import { exact, money } from '@/service/ledger'
+import { exact } from '@/service/ledger'
 import {
   byId, departmentName, goodsInLine, goodsRows, insistOnRight, mayUseWarehouse, momentNamed, picturesOf, projectName, reservedStock,
   stockFor, timestamp, warehouseName,
@@ -242,7 +243,7 @@ function storedLine(world: World, document: StockDocument, line: DocumentLine, g
     SerialNos: serialNos,
     KWS: place,
     kwsmsl: world.ledger.stockOf({ hpid: line.hpid, ckid: document.ckid, ...place && { kwid } }),
-    cbj: money(world.ledger.averageCost(line.hpid, document.ckid)),
+    cbj: costPrice(world, line.hpid, document.ckid),
     projectid: projectid || '',
     projectName,
     projectname: projectName,

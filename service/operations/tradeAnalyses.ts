@@ -61,8 +61,8 @@ export const tradeAnalysisOperations = defineOperations({
 
   appckprofitanalyse({ query, user, world }) {
     const sums = comparedSums(world, (from, to) => {
-      const lines = tradeLines(world, user, 'ck', { from, to, ckid: query.number('ckid') }).filter(({ isRanked }) => isRanked)
-      const earned = lines.map((line) => ({ ...line, amount: subtr(line.amount, line.cost) }))
+      const lines = tradeLines(world, user, 'ck', { from, to, ckid: query.number('ckid') })
+      const earned = lines.filter(({ isRanked }) => isRanked).map((line) => ({ ...line, amount: subtr(line.amount, line.cost) }))
       return { zj: figuresOf(lines, user).amount, profit: figuresOf(earned, user).amount }
     })
     return ok(Object.assign({}, ...(['zj', 'profit'] as const).map((name) => changes(name, sums.map((sum) => sum[name])))))

@@ -1,6 +1,7 @@
+import { asAmount, asPrice } from '@/service/amounts'
 import { documentNumber } from '@/service/booking'
-import { costPrice, customFields, insistOnBudget, insistOnStock, isKnownBatch, readDay } from '@/service/documentEntry'
-import { exact, money, piecesOf } from '@/service/ledger'
+import { customFields, insistOnBudget, insistOnStock, isKnownBatch, readDay } from '@/service/documentEntry'
+import { exact, piecesOf } from '@/service/ledger'
 import {
   byId, contains, creatorOf, goodsRows, insistOnRight, isWithin, mayUseWarehouse, momentNamed, picturesOf, shownIn, timestamp, today,
   warehouseName,
@@ -158,11 +159,9 @@ function readLines(world: World, query: Parameters): TransferLine[] {
     insist(msl > 0, `${item.hpmc}：请填写数量`)
     const batchcode = String(row.batchcode ?? '')
     insist(!batchcode || isKnownBatch(world, item, batchcode), `${item.hpmc}：批次${batchcode}不存在`)
-    const dj = costPrice(world, item.id, query.number('outckid'))
     const custom = Object.entries(customFields(row, LINE_FIELDS)).map(([key, value]) => [key.replace('movedR', 'r'), value])
     return {
-      id: world.nextId(), hpid: item.id, msl, dj, zj: money(dj * msl), taxrate: 0, taxdj: 0, taxzj: 0,
-      batchcode, projectid: 0, serialNos: [], bz: String(row.bz ?? ''),
+      id: world.nextId(), hpid: item.id, msl, batchcode, projectid: 0, serialNos: [], bz: String(row.bz ?? ''),
       custom: Object.fromEntries(custom) as TransferLine['custom'], from: [], to: [],
     }
   })
@@ -242,18 +241,26 @@ function historyRow(world: World, user: User, transfer: Transfer) {
   }
 }
 
+/** What a unit had cost when it left, or would cost now. */
+function costIn({ ledger }: World, { id, outckid: ckid }: Transfer, hpid: number): number {
+  const gone = ledger.movements({ hpid, ckid, kind: 'db', direction: -1 }).filter(({ mid }) => mid === id)
+  return gone.length ? gone.reduce((sum, entry) => sum + ledger.costOf(entry), 0) / -piecesOf(gone) : ledger.averageCost(hpid, ckid)
+}
+
 function lineRows({ user, world }: ServiceRequest, transfer: Transfer) {
   const goods = transfer.lines.map(({ hpid }) => byId(world.goods, hpid)!)
   const rows = goodsRows(world, user, goods, { ckid: transfer.outckid, direc: 4 })
-  return transfer.lines.map(({ id, hpid, msl, dj, zj, batchcode, bz, custom, from, to }, place) => {
+  return transfer.lines.map(({ id, hpid, msl, batchcode, bz, custom, from, to }, place) => {
     const { hpmc, hpbm, ggxh, jldw } = goods[place]!
     const { ImageURL, CompressImageURL } = rows[place]!
     const [ckKwinfos, rkKwInfos] = [from, to].map((parts) => parts.flatMap(({ kwid, isUnshelved, msl: part }) => {
       const kws = isUnshelved ? UNSHELVED : byId(world.locations, kwid)?.name
       return kws ? [{ kws, msl: part }] : []
     })) as [Shelved[], Shelved[]]
+    const price = costIn(world, transfer, hpid)
     return {
-      did: id, hpid, hpmc, hpbm, ggxh, jldw, msl, dj, zj, batchcode, note: bz, ...custom,
+      did: id, hpid, hpmc, hpbm, ggxh, jldw, msl, dj: asPrice(world, price), zj: asAmount(world, price * msl), batchcode,
+      note: bz, ...custom,
       imageURL: ImageURL, compressImageURL: CompressImageURL, ...shownIn(rows[place]),
       ckKwinfos, outkws: inWords(ckKwinfos), rkKwInfos, inkws: inWords(rkKwInfos),
     }
