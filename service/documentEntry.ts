@@ -104,7 +104,7 @@ function readLines(
       : partOfAmount(world, expected, msl, 1)
     insist(zj !== undefined, `${item.hpmc}：金额与数量、单价不符`)
     const taxrate = Number((priced ?? row).taxrate) || 0
-    const taxdj = Number(priced?.taxdj) || asPrice(world, accMul(dj, 1 + taxrate / 100))
+    const taxdj = Number(priced?.taxdj) || asPrice(world, accMul(priced ? dj : expected, 1 + taxrate / 100))
     const isTaxed = Number(priced?.taxdj) > 0 || Number(priced?.taxzj) > 0
     // Companies without tax send nothing of it, and may begin with it later.
     const taxzj = isTaxed
