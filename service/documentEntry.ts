@@ -67,9 +67,9 @@ function readLines(
   const [ckid, project] = [query.number('ckid'), query.number('projectid')]
   const rows = query.list<Fields>('crklist')
   insist(rows.length, '请选择货品')
-  // 0 leaves prices to people, 1 is always the cost; where nobody has typed a price, 2 is the cost, and 3 the reference price.
+  // 0 leaves prices to people, 1 is the cost, unless an order agrees on others; where nobody has typed one, 2 is the cost, and 3 the
+  // reference price.
   const outPricing = direction === 2 ? setting(world, '全局设置', '成本价出库') : ''
-  const hasTax = setting(world, '全局设置', '税率') === '1'
   const typesPrices = may(user, seePrices[direction]) && outPricing !== '1'
   const lines = rows.map((row): DocumentLine => {
     const item = byId(world.goods, Number(row.hpid))
@@ -95,25 +95,14 @@ function readLines(
       ...known,
       zj: partOfAmount(world, known.zj, part.whole, known.msl), taxzj: partOfAmount(world, known.taxzj, part.whole, known.msl),
     }
-    const parts = orderdetailid ? partsOfOrdered(world, rows, orderdetailid) : undefined
     const reference = direction === 1 ? item.rkckj : outPricing === '3' ? item.ckckj : null
-    const expected = reference ?? world.ledger.averageCost(item.id, ckid)
-    const dj = priced ? Number(priced.dj) || 0 : asPrice(world, expected)
-    const zj = priced
-      ? amountOf(world, { msl, ...part, parts, price: dj, sent: Number(priced.zj) || 0, isOwed: isPriced })
-      : partOfAmount(world, expected, msl, 1)
-    insist(zj !== undefined, `${item.hpmc}：金额与数量、单价不符`)
-    const taxrate = Number((priced ?? row).taxrate) || 0
-    const taxdj = Number(priced?.taxdj) || asPrice(world, accMul(priced ? dj : expected, 1 + taxrate / 100))
-    const isTaxed = Number(priced?.taxdj) > 0 || Number(priced?.taxzj) > 0
-    // Companies without tax send nothing of it, and may begin with it later.
-    const taxzj = isTaxed
-      ? amountOf(world, { msl, ...part, parts, price: taxdj, sent: Number(priced!.taxzj) || 0, isOwed: isPriced && hasTax })
-      : partOfAmount(world, zj, 100 + taxrate, 100)
-    insist(taxzj !== undefined, `${item.hpmc}：金额与数量、单价不符`)
+    const amounts = lineAmounts(world, {
+      priced, isPriced, msl, part, parts: orderdetailid ? partsOfOrdered(world, rows, orderdetailid) : undefined,
+      expected: reference ?? world.ledger.averageCost(item.id, ckid), taxrate: Number((priced ?? row).taxrate) || 0,
+    })
+    insist(amounts, `${item.hpmc}：金额与数量、单价不符`)
     return {
-      id: world.nextId(), hpid: item.id, msl,
-      dj, zj, taxrate, taxdj, taxzj,
+      id: world.nextId(), hpid: item.id, msl, ...amounts,
       ...place, batchcode, projectid: project > 0 ? project : Math.max(0, Number(row.projectid) || 0),
       serialNos: [],
       bz: String(row.bz ?? ''),
@@ -125,6 +114,31 @@ function readLines(
   })
   dealSerialNos(world, ckid, lines, rows.map(({ serialNos }) => (Array.isArray(serialNos) ? serialNos.map(String) : [])))
   return lines
+}
+
+type Amounts = Pick<DocumentLine, 'dj' | 'zj' | 'taxrate' | 'taxdj' | 'taxzj'>
+
+/**
+ * What a line costs by whoever has named its price, which with `isPriced` is the form itself; else what is `expected` of a unit.
+ * Nothing, where an amount does not follow from its price.
+ */
+function lineAmounts(world: World, { priced, isPriced, msl, part, parts, expected, taxrate }: {
+  priced: Fields | undefined; isPriced: boolean; msl: number; part: Part; parts?: number; expected: number; taxrate: number
+}): Amounts | undefined {
+  const amount = (price: number, sent: unknown, isOwed: boolean) =>
+    amountOf(world, { msl, ...part, parts, price, sent: Number(sent) || 0, isOwed })
+  const price = priced ? Number(priced.dj) || 0 : expected
+  const dj = priced ? price : asPrice(world, expected)
+  const zj = priced ? amount(dj, priced.zj, isPriced) : partOfAmount(world, expected, msl, 1)
+  if (zj === undefined) return undefined
+  if (!Number(priced?.taxdj) && !Number(priced?.taxzj)) {
+    // Companies without tax send nothing of it, and may begin with it later.
+    const taxdj = taxrate ? asPrice(world, accMul(price, 1 + taxrate / 100)) : dj
+    return { dj, zj, taxrate, taxdj, taxzj: partOfAmount(world, zj, 100 + taxrate, 100) }
+  }
+  const taxdj = Number(priced!.taxdj) || 0
+  const taxzj = amount(taxdj, priced!.taxzj, isPriced && setting(world, '全局设置', '税率') === '1')
+  return taxzj === undefined ? undefined : { dj, zj, taxrate, taxdj, taxzj }
 }
 
 function hasPrice({ dj, zj }: { dj?: unknown, zj?: unknown }): boolean {

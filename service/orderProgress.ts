@@ -50,7 +50,8 @@ export function insistOnOrderedLines(order: Order | undefined, query: Parameters
  * is no question when it is changed.
  */
 export function insistOnOrder(
-  world: World, { orderid, direction, lines }: Execution, mayExceed: boolean, { former, code = '-2' }: { former?: StockDocument; code?: string } = {},
+  world: World, { orderid, direction, lines }: Execution, mayExceed: boolean,
+  { former, code = '-2' }: { former?: StockDocument; code?: string } = {},
 ): void {
   const order = byId(world.orders, orderid)
   if (!order) return

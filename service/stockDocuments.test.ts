@@ -161,8 +161,8 @@ it('costs the same with tax as without where the company has none, also for whoe
     expect(call('addrk', body('采购入库', [line]))).toMatchObject({ status: true })
     return world.stockDocuments.at(-1)!
   }
-  const figures = { dj: 1.37, zj: 13.7, taxrate: 0, taxdj: 1.37, taxzj: 13.7 }
-  const { mvdh, lines } = enter({ ...figures, msl: 10, taxdj: 0, taxzj: 0 })
+  const figures = { dj: 3.33333333, zj: 10, taxrate: 0, taxdj: 3.33333333, taxzj: 10 }
+  const { mvdh, lines } = enter({ ...figures, msl: 3, taxdj: 0, taxzj: 0 })
   expect(lines).toMatchObject([figures])
   tax.itemV = '1'
   expect(enter(call('rkckbind', { mvdh }).resData.moveds[0]).lines).toMatchObject([figures])
