@@ -8,6 +8,11 @@ export function decimalPlaces(world: World, itemID: '单价小数位数' | '小�
   return Number(setting(world, '财务信息', itemID) || 2)
 }
 
+/** A part of an amount, as precisely as the company writes amounts. */
+export function partOfAmount(world: World, amount: number, part: number, whole: number): number {
+  return roundTo(amount * part / whole, decimalPlaces(world, '小数位数'))
+}
+
 /** As precise as the company writes prices, or more so: a thousand screws may have cost 4. */
 export function asPrice(world: World, exactPrice: number): number {
   const price = roundTo(exactPrice, decimalPlaces(world, '单价小数位数'))

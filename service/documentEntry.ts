@@ -1,8 +1,9 @@
 import { accMul, roundTo, subtr } from '@/platform/decimal'
-import { asPrice, decimalPlaces } from './amounts'
+import { asPrice, decimalPlaces, partOfAmount } from './amounts'
 import { exact } from './ledger'
 import { byId, may, mayUseWarehouse, setting, today, treeNode, usedBudget } from './lookups'
 import type { Fields, Parameters } from './parameters'
+import { openAmounts } from './orderProgress'
 import { insistOnSerialNos } from './presence'
 import { insist } from './reply'
 import { placeNamed, UNSHELVED } from './unshelved'
@@ -90,7 +91,7 @@ function readLines(
     const isNamed = outPricing === '0' || (row.dj ?? '') !== ''
     const isPriced = typesPrices && (hasPrice(row) || (order?.dirc !== 2 && isNamed && mayBeFree))
     const ordered = byId(mayBeFree ? traded : [], orderdetailid ?? 0)
-    const known = byId(typesPrices ? [] : former, Number(row.hpd_id)) ?? (ordered && { ...ordered, msl: ordered.sl })
+    const known = byId(typesPrices ? [] : former, Number(row.hpd_id)) ?? (ordered && openAmounts(world, order!, ordered))
     const priced = isPriced ? row : known && {
       ...known,
       zj: partOfAmount(world, known.zj, part.whole, known.msl), taxzj: partOfAmount(world, known.taxzj, part.whole, known.msl),
@@ -147,11 +148,6 @@ function hasPrice({ dj, zj }: { dj?: unknown, zj?: unknown }): boolean {
 
 export function isKnownBatch(world: World, { id }: Goods, batchcode: string): boolean {
   return world.batches.some((batch) => batch.hpid === id && batch.batchCode === batchcode)
-}
-
-/** A part of an amount, as precisely as the company writes amounts. */
-export function partOfAmount(world: World, amount: number, part: number, whole: number): number {
-  return roundTo(amount * part / whole, decimalPlaces(world, '小数位数'))
 }
 
 /** How closely an amount must follow from a price that was rounded, when it may be made of so many rounded `parts`. */

@@ -115,6 +115,15 @@ test.each([
   expect(status && openLine().zj).toBe(left)
 })
 
+test('what was sold and leaves in parts costs together what was agreed, also where forms name no amounts', () => {
+  world.settings.find(({ itemID }) => itemID === '成本价出库')!.itemV = '1'
+  const sold = order(1, [3])
+  Object.assign(sold.lines[0]!, { dj: 3.33, zj: 10, taxdj: 3.77, taxzj: 11.3 })
+  for (const msl of [1, 1, 1]) execute('addck', sold, [], { crklist: [{ hpid: goods.id, msl, orderdetailid: sold.lines[0]!.id }] })
+  const parts = world.stockDocuments.slice(-3).map(({ lines: [line] }) => [line!.zj, line!.taxzj])
+  expect(parts).toEqual([[3.33, 3.77], [3.34, 3.77], [3.33, 3.76]])
+})
+
 test('ordered goods without a price cost what the company expects, and a piece that comes free with paid ones nothing', () => {
   goods.rkckj = 5
   const [unpriced, generous] = [order(0, [2]), order(0, [10, 1])]

@@ -1,3 +1,4 @@
+import { partOfAmount } from './amounts'
 import { exact, piecesOf } from './ledger'
 import { byId, setting } from './lookups'
 import { orderKinds } from './orderKinds'
@@ -21,6 +22,19 @@ export function progress({ dirc, lines }: Pick<Order, 'dirc' | 'lines'>): Order[
 /** What a line still waits for: goods that were ordered, or those that are to come back. */
 export function openQuantity(world: World, { id, sl, zxsl, returnnum }: OrderLine, isReturn: boolean): number {
   return Math.max(0, exact(isReturn ? zxsl - returnnum - piecesGone(world, id) : sl - zxsl))
+}
+
+/**
+ * What is open of a line costs what is left of its amount, or its share where other prices were agreed for what has come. Where
+ * nothing is, more of it costs what all of it did.
+ */
+export function openAmounts(world: World, order: Order, line: OrderLine, msl = openQuantity(world, line, false) || line.sl) {
+  const moved = world.stockDocuments.filter(({ orderid, status }) => orderid === order.id && status === 4)
+    .flatMap(({ lines }) => lines).filter((other) => orderLineOf(order, other) === line)
+  const isRest = exact(piecesOf(moved) + msl) === line.sl && moved.every(({ dj, taxdj }) => dj === line.dj && taxdj === line.taxdj)
+  const open = (total: 'zj' | 'taxzj') =>
+    isRest ? exact(moved.reduce((sum, part) => sum - part[total], line[total])) : partOfAmount(world, line[total], msl, line.sl)
+  return { ...line, msl, zj: open('zj'), taxzj: open('taxzj') }
 }
 
 /** What was handed out for a line, and has been scrapped or lost or brought back without it since, nobody can give back. */

@@ -1,5 +1,6 @@
+import { partOfAmount } from '@/service/amounts'
 import { type Conversion, convertedQuantity, type Demand, type DemandLine, demands, demandsBehind, statusOf } from '@/service/demands'
-import { insistOnRoom, partOfAmount } from '@/service/documentEntry'
+import { insistOnRoom } from '@/service/documentEntry'
 import { exact } from '@/service/ledger'
 import { byId, goodsRows, insistOnRight, picturesOf, projectName, setting, today, warehouseName } from '@/service/lookups'
 import { type Fields, Parameters } from '@/service/parameters'

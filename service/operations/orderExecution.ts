@@ -1,10 +1,7 @@
-import { partOfAmount } from '@/service/documentEntry'
-import { exact, piecesOf } from '@/service/ledger'
 import { byId, departmentName, goodsInLine, goodsRows, insistOnRight, stockFor } from '@/service/lookups'
 import { orderKinds } from '@/service/orderKinds'
-import { openQuantity, orderLineOf } from '@/service/orderProgress'
+import { openAmounts, openQuantity } from '@/service/orderProgress'
 import { insist, ok } from '@/service/reply'
-import type { Order, OrderLine, World } from '@/service/world'
 import { defineOperations } from './define'
 import { isSeen } from './orders'
 
@@ -27,9 +24,8 @@ export const orderExecutionOperations = defineOperations({
       moveds: order.lines.map((line, place) => {
         const { HPMC, HPBM, GGXH, JLDW, JLDW2, BigNum, LBS, ImageURL, ...item } = goodsInLine(rows[place]!)
         const msl = openQuantity(world, line, isReturn)
-        const { dj, zj, taxrate, taxdj } = line
-        const open = (total: 'zj' | 'taxzj') => openAmount(world, order, line, total, msl)
-        const prices = order.dirc === 2 && !zj ? {} : { dj, zj: open('zj'), taxrate, taxdj, taxzj: open('taxzj') }
+        const { dj, zj, taxrate, taxdj, taxzj } = openAmounts(world, order, line, msl)
+        const prices = order.dirc === 2 && !line.zj ? {} : { dj, zj, taxrate, taxdj, taxzj }
         return {
           ...item,
           id: line.id, orderdetailid: line.id, hpid: line.hpid,
@@ -43,11 +39,3 @@ export const orderExecutionOperations = defineOperations({
     })
   },
 })
-
-/** What is open of a line costs what is left of its amount, or its share where other prices were agreed for what has come. */
-function openAmount(world: World, order: Order, line: OrderLine, total: 'zj' | 'taxzj', open: number): number {
-  const moved = world.stockDocuments.filter(({ orderid, status }) => orderid === order.id && status === 4)
-    .flatMap(({ lines }) => lines).filter((other) => orderLineOf(order, other) === line)
-  const isRest = exact(piecesOf(moved) + open) === line.sl && moved.every(({ dj, taxdj }) => dj === line.dj && taxdj === line.taxdj)
-  return isRest ? exact(moved.reduce((sum, part) => sum - part[total], line[total])) : partOfAmount(world, line[total], open, line.sl)
-}
