@@ -52,8 +52,8 @@ export interface Costs { lots: Map<number, Lot>; moved: Map<Movement, number> }
 export function workOutCosts(movements: readonly Movement[], referencePrice: () => number): Costs {
   const moving = movements.filter(({ kind }) => kind !== 'kw')
   let costs = goThrough(moving, referencePrice)
-  // Goods may leave before somebody has entered their delivery: only the next time it is known what they cost, and then what those
-  // cost that left with them elsewhere. Goods that went round in a circle and never came from outside have no price to arrive at.
+  // Goods may leave before somebody has entered their delivery, and it may come from a warehouse of which the same is true: each round
+  // knows one step more. What only goes round in a circle has no price to arrive at.
   for (let round = 0; round < MOST_ROUNDS; round += 1) {
     const before = costs.moved
     costs = goThrough(moving, referencePrice, before)
