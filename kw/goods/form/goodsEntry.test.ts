@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { GoodsRecord } from '@/kw/api/goodsApi'
 import { correctedGoods, goodsBody, settledFigure, settledPrice } from './goodsBody'
-import { entryFrom, newEntry } from './goodsEntry'
+import { entryFrom, hasOtherPictures, newEntry } from './goodsEntry'
 
 const places = { msl: 0, dj: 2, zj: 2 }
 
@@ -52,3 +52,15 @@ test('a price that was typed is rounded, one that was not stays', () => {
 test.each([['0', 0], ['0.0', ''], ['', ''], ['-5', ''], ['x', ''], ['3.456', 3.46], ['1.005', 1.01]])(
   'the price "%s" becomes "%s"', (text, value) => expect(settledFigure(text, 2)).toBe(value),
 )
+
+test.each<[string, number[], (number | '')[], boolean]>([
+  ['stay away', [], [], false],
+  ['stay', [1, 2], [1, 2], false],
+  ['come first', [], [''], true],
+  ['come beside others', [1, 2], [1, 2, ''], true],
+  ['go', [1], [], true],
+  ['are replaced', [1, 2], [1, ''], true],
+  ['change places', [1, 2], [2, 1], true],
+])('pictures that %s are stored only when they are others', (_, storedPictures, ids, areOthers) => {
+  expect(hasOtherPictures({ storedPictures, pictures: ids.map((id) => ({ id, ImageURL: '' })) })).toBe(areOthers)
+})

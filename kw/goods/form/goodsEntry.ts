@@ -91,6 +91,11 @@ export function entryFrom(stored: GoodsRecord, mode: Mode): GoodsEntry {
   }
 }
 
+/** Whether pictures came, went or changed places: one that came has no id yet. */
+export function hasOtherPictures({ pictures, storedPictures = [] }: Pick<GoodsDraft, 'pictures' | 'storedPictures'>): boolean {
+  return pictures.length !== storedPictures.length || pictures.some(({ id }, place) => id !== storedPictures[place])
+}
+
 /** Servers put stars in place of what the user may not see. */
 function shown(value: unknown): string {
   const text = typeof value === 'number' ? plainFigure(value) : String(value ?? '')

@@ -8,7 +8,7 @@ import { decimalLimit } from '@/kw/company/company'
 import { isRequisitioner } from '@/kw/company/rights'
 import { addPictures, inTurn, savePictures } from '@/kw/pictures'
 import { goodsBody } from './goodsBody'
-import type { GoodsDraft, Mode } from './goodsEntry'
+import { type GoodsDraft, hasOtherPictures, type Mode } from './goodsEntry'
 
 /** Adds an item. After a failure on the way it goes on from there. Its pictures may still be on their way. */
 export async function addGoods(goods: GoodsDraft, mode: Mode, hasFirstStock: boolean): Promise<void> {
@@ -24,10 +24,9 @@ export async function addGoods(goods: GoodsDraft, mode: Mode, hasFirstStock: boo
 }
 
 export async function changeGoods(goods: GoodsDraft, id: Id): Promise<void> {
-  const { pictures, storedPictures = [], removed } = goods
+  const { pictures, removed } = goods
   await confirmAndResend(editHp, () => goodsBody(goods, 'edit', { places: decimalLimit(), id }), { onlyLatest: true })
-  const areChanged = pictures.map((picture) => picture.id).join() !== storedPictures.join()
-  if (areChanged) void savePictures({ owner: id, list: pictures, removed })
+  if (hasOtherPictures(goods)) void savePictures({ owner: id, list: pictures, removed })
 }
 
 /** A new item as orders choose it, with its picture. */
