@@ -281,7 +281,7 @@ test('a code is no quantity where it comes unevenly, nor where the last one is f
   await page.evaluate(() => document.activeElement!.dispatchEvent(new Event('keydown', { bubbles: true })))
 })
 
-test('text fields keep a code, and nothing is saved by it; a search box holds one at a time', async ({ page, service, signIn, open }) => {
+test('text fields keep a code, and nothing is saved by it; where codes are entered or searched there is one at a time', async ({ page, service, signIn, open }) => {
   const { world } = service
   const [first, second] = world.stockDocuments.filter(({ direction, status }) => direction === 1 && status === 4).map(({ mvdh }) => mvdh)
   await signIn()
@@ -303,5 +303,16 @@ test('text fields keep a code, and nothing is saved by it; a search box holds on
     await press(page, [...number, ...end ? [end] : []], 20)
     await expect(box).toHaveValue(number)
     await expect(top(page).locator('.document-card')).toHaveText([new RegExp(number)])
+  }
+
+  for (const [route, isFilter] of [['/pages/goods/goods', true], ['/pageB/goods/add-goods/add-goods?type=add', false]] as const) {
+    await open(route)
+    if (isFilter) await button(page, '筛选').click()
+    const barcode = top(page).getByRole('textbox', { name: '条形码' })
+    for (const [code, end] of [['6900000000017', 'Enter'], ['新-1 B', 'Tab'], ['6900000000024', '']] as const) {
+      await barcode.click()
+      await press(page, [...code, ...end ? [end] : []], 20)
+      await expect(barcode).toHaveValue(code)
+    }
   }
 })

@@ -187,7 +187,8 @@ function finish(typed: Run, end: KeyboardEvent): void {
 function take(typed: Run): void {
   const { text, code, field, isFigure } = typed
   typed.code = text
-  if (code === text || isText(typed)) return
+  if (code === text) return
+  if (isText(typed)) return replaceCode(field, text)
   if (isFigure) restore(typed)
   const taker = takers.findLast(({ isOffered }) => isOffered()) ?? ownTaker(field)
   if (taker) taker.take(text)
@@ -196,6 +197,13 @@ function take(typed: Run): void {
 
 function isText({ field, isFigure }: Run): boolean {
   return isEditable(field) && !isFigure && !ownTaker(field)
+}
+
+/** Where somebody enters a code, as `data-code` says, there is one of them at a time. */
+function replaceCode(field: HTMLInputElement, code: string): void {
+  if (!field.closest('[data-code]')) return
+  field.value = code
+  field.dispatchEvent(new Event('input', { bubbles: true }))
 }
 
 function ownTaker(field: HTMLElement): Taker | undefined {
