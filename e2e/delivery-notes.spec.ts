@@ -115,6 +115,7 @@ test('without receipts nobody is named, and a note that was deleted can be made 
   await open(`${FORM}?mvdh=${document.mvdh}`)
   await expect(field(page, '收货地址')).toBeVisible()
   await expect(top(page)).not.toContainText('是否指定收货人')
+  await settled(page)
   await field(page, '客户名称').fill('路过的客户')
   await button(page, '保存').dblclick()
   await button(page, '查看单据详情').click()
@@ -124,6 +125,25 @@ test('without receipts nobody is named, and a note that was deleted can be made 
   await answer(page, '确定删除当前发货单？')
   await expect(page).toHaveURL(/pages\/index/)
   expect(shipments(world)).not.toContain(notes[0])
+})
+
+test('goods go to the address of a customer who is chosen anew, unless somebody has typed one', async ({ page, service, signIn, open }) => {
+  const { world } = service
+  const document = unsent(world)
+  const other = world.partners.find(({ id, dwHeadType, addr }) => dwHeadType === 1 && id !== document.dwid && addr)!
+  await signIn()
+  for (const [typed, expected] of [['', other.addr], ['工地东门', '工地东门']]) {
+    await open(`${FORM}?mvdh=${document.mvdh}`)
+    await expect(field(page, '收货地址')).toHaveValue(/./)
+    await settled(page)
+    if (typed) await field(page, '收货地址').fill(typed)
+    await button(page, '点击选择 客户名称').click()
+    await top(page).getByRole('searchbox').fill(other.dwName)
+    await button(page, '查询').click()
+    await top(page).getByText(other.dwName, { exact: true }).click()
+    await expect(field(page, '客户名称')).toHaveValue(other.dwName)
+    await expect(field(page, '收货地址')).toHaveValue(expected!)
+  }
 })
 
 test('a link that comes while a note is sent, changed or signed for stays open, and nothing below it waits any more', async ({

@@ -143,14 +143,15 @@ test('telephone and contact of a partner go when another name is typed over his,
   }
 })
 
-test('so do those of the partner with whom a document was copied, changed or sent', async ({ page, service: { world }, signIn, open }) => {
+test('in a document that was copied, changed or sent, they go when they are his own: what somebody has typed stays', async ({
+  page, service: { world }, signIn, open,
+}) => {
   const [supplier, customer] = [2, 1].map((type) => world.partners.find(({ dwHeadType }) => dwHeadType === type)!)
   const [received, issued] = [1, 2].map((type) => world.stockDocuments.find(({ mType }) => mType === type)!)
   const order = world.orders.find(({ dirc, status }) => dirc === 0 && status === 0)!
-  const contact = { lyr: '李经理', lxr: '李经理', tel: '13900000000' }
-  Object.assign(received!, contact, { dwid: supplier!.id, dwName: supplier!.dwName })
-  Object.assign(order, contact, { dwid: supplier!.id, dwName: supplier!.dwName })
-  Object.assign(issued!, contact, { dwid: customer!.id, dwName: customer!.dwName })
+  for (const [document, { id, dwName, tel }] of [[received!, supplier!], [order, supplier!], [issued!, customer!]] as const) {
+    Object.assign(document, { dwid: id, dwName, tel, lyr: '李师傅', lxr: '李师傅' })
+  }
   await signIn()
   for (const [address, ...captions] of [
     [`/pageC/addCkRk/addCkRk?pageType=rk&mvdh=${received!.mvdh}`, '供应商', '交货人', '联系电话'],
@@ -161,11 +162,10 @@ test('so do those of the partner with whom a document was copied, changed or sen
     const [name, person, phone] = captions.map((caption) => top(page).getByRole('textbox', { name: caption, exact: true }))
     await expect(name!).toHaveValue(/./)
     if (captions[0] === '供应商') await button(page, /其他信息/).click()
-    await expect(person!).toHaveValue('李经理')
-    await phone!.fill('13800000000')
+    await expect(phone!).toHaveValue(/./)
     await name!.fill('路过的人')
-    await expect(person!).toHaveValue('')
-    await expect(phone!).toHaveValue('13800000000')
+    await expect(phone!).toHaveValue('')
+    await expect(person!).toHaveValue('李师傅')
   }
 })
 

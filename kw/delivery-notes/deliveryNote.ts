@@ -1,3 +1,4 @@
+import type { PartnerRow } from '@/kw/api/goodsApi'
 import type { DeliveryNote, DeliveryNoteEntry, DeliveryNoteLine, StockDocumentSummary } from '@/kw/api/orderDocApi'
 import type { HeaderFacts, LineFacts } from '@/kw/documents/detail/documentDetail'
 import type { Choice } from '@/kw/forms/formFields'
@@ -25,6 +26,15 @@ export function destinationOf(document: StockDocumentSummary): Partial<DeliveryN
     customerID: document.dwid ?? 0, customerName: document.dwName ?? '', deliveryAddress: document.officeaddress ?? '',
     deliveryRecipient: recipient, DeliveryRecipientId: recipient, deliveryRecipientPhone: document.tel ?? '',
   }
+}
+
+/** Who receives the goods of a customer, and where. */
+export function consigneeOf(customer?: PartnerRow) {
+  return { deliveryRecipient: customer?.lxr ?? '', deliveryRecipientPhone: customer?.tel ?? '' }
+}
+
+export function addressOf(customer?: PartnerRow) {
+  return { deliveryAddress: customer?.addr ?? '' }
 }
 
 /** What the form calls its fields. */

@@ -1,5 +1,5 @@
 import { bindproject } from '@/kw/api/generalApi'
-import { type PartnerRow, queryother } from '@/kw/api/goodsApi'
+import { getCompanyquery, type PartnerRow, queryother } from '@/kw/api/goodsApi'
 import { isSameId } from '@/kw/api/isSameId'
 import type { OptionRow } from '@/kw/api/types'
 import { queryckrightcontrol, type WarehouseRow } from '@/kw/api/warehouseListApi'
@@ -54,6 +54,20 @@ export async function choosePartner(
   if (partner === undefined) return undefined
   take?.(partner || undefined)
   return partner ? { id: partner.id, name: partner.dwName } : { id: 0, name: '' }
+}
+
+/**
+ * What the choice would tell of a partner whom a stored record names. A purchase that was copied from a sale still has its customer:
+ * whoever is not found among the one `kind` may be of the other.
+ */
+export async function findPartner(kind: 'customer' | 'supplier', { id, name }: Choice): Promise<PartnerRow | undefined> {
+  if (!id) return undefined
+  for (const companyType of kind === 'customer' ? [1, 2] : [2, 1]) {
+    const { data } = await getCompanyquery({ companyComplex: name, companyType, pageIndex: 1, pageSize: 100 })
+    const partner = data.resData.rows.find((other) => isSameId(other.id, id))
+    if (partner) return partner
+  }
+  return undefined
 }
 
 /** The first entry, with the id -1, leaves the project to each line; `several` names it, and without a name it is not there. */

@@ -1,3 +1,4 @@
+import type { PartnerRow } from '@/kw/api/goodsApi'
 import { readProfile } from '@/kw/api/session'
 import { companySettings, decimalLimit } from '@/kw/company/company'
 import { hasRight, type Right } from '@/kw/company/rights'
@@ -27,9 +28,7 @@ export function orderFields(kind: OrderKind, header: OrderHeader, { isChange = f
     { field: 'number', caption: '订单号', control: 'text', placeholder: '不填则自动编号', canScan: true },
     {
       field: 'partner', column: 'dwName', control: 'name', placeholder: `输入${partner.caption}`, isMain: !isRequisition, emptyId: '',
-      choose: () => choosePartner(partner.kind, (chosen) => {
-        ofPartner.bring({ contact: chosen?.lxr ?? '', phone: chosen?.tel ?? '' })
-      }),
+      choose: () => choosePartner(partner.kind, (chosen) => ofPartner.bring(broughtBy(chosen))),
       follow: ofPartner.follow,
       needsRecord: isRequisition, whenMissing: isRequisition ? '客户名称不能为空' : undefined,
     },
@@ -58,6 +57,11 @@ export function orderFields(kind: OrderKind, header: OrderHeader, { isChange = f
   ]
   const changes = isChange ? inChange(kind) : {}
   return fields.map((field) => ({ ...field, ...changes[field.field] }))
+}
+
+/** What an order takes over from its partner. */
+export function broughtBy(partner: PartnerRow | undefined) {
+  return { contact: partner?.lxr ?? '', phone: partner?.tel ?? '' }
 }
 
 interface InChange {

@@ -1,10 +1,11 @@
 import { toRef, watch } from 'vue'
+import { findPartner } from '@/kw/forms/choices'
 import { useCompanions } from '@/kw/forms/useCompanions'
 import { useHeaderForm } from '@/kw/forms/useHeaderForm'
 import { followProject, followWarehouse, missingProjects } from '@/kw/goods-lines'
-import type { OrderKind } from '../orderKinds'
+import { type OrderKind, orderKinds } from '../orderKinds'
 import type { NewOrder } from './newOrder'
-import { orderFields, paymentField } from './orderFields'
+import { broughtBy, orderFields, paymentField } from './orderFields'
 
 interface Opening {
   /** The order is stored already. */
@@ -38,6 +39,10 @@ export function useOrderHeader(kind: OrderKind, order: NewOrder, { isChange, isF
     page: kind, loadRecord, fields, today: isChange ? undefined : { field: 'date' },
     missingInLines: { project: () => missingProjects(order.lines, header.value.project) },
   })
-  if (loadRecord) watch(form.isReady, () => ofPartner.begin(header.value.partner, ['contact', 'phone']), { once: true })
+  if (loadRecord) {
+    watch(form.isReady, () => {
+      void ofPartner.begin(findPartner(orderKinds[kind].partner.kind, header.value.partner).then(broughtBy))
+    }, { once: true })
+  }
   return form
 }

@@ -1,10 +1,9 @@
 import { shallowRef, toRef, watch } from 'vue'
-import { isSameId } from '@/kw/api/isSameId'
 import { companylxr } from '@/kw/api/partnerApi'
 import { readProfile } from '@/kw/api/session'
 import type { Id } from '@/kw/api/types'
 import { choose } from '@/kw/components/choose'
-import { chooseDepartment, choosePartner, choosePerson, chooseProject, chooseWarehouse } from '@/kw/forms/choices'
+import { chooseDepartment, choosePartner, choosePerson, chooseProject, chooseWarehouse, findPartner } from '@/kw/forms/choices'
 import { useCompanions } from '@/kw/forms/useCompanions'
 import { useHeaderForm } from '@/kw/forms/useHeaderForm'
 import { followProject, missingProjects } from '@/kw/goods-lines'
@@ -81,7 +80,7 @@ export function useStockHeader(document: StockDocument, loadRecord?: () => Promi
 
   if (loadRecord) {
     watch(() => form.isReady.value && form.isWhole.value, () => {
-      ofPartner.begin(header.value.partner, ['person', 'phone', ...Object.keys(accountOf())])
+      void ofPartner.begin(findPartner(partner, header.value.partner).then(broughtBy))
     }, { once: true })
   }
 
@@ -97,19 +96,14 @@ export function useStockHeader(document: StockDocument, loadRecord?: () => Promi
     return Boolean(types.value?.some(({ name, isLyManagement }) => isLyManagement && name === header.value.type))
   }
 
-  /**
-   * A partner brings his phone number, his bank account and, when he has one, his contact. Else whoever was named stays when the same
-   * partner is chosen again.
-   */
-  function takePartner(partner: PartnerRow | undefined): void {
-    const fields: Record<string, string> = { phone: partner?.tel ?? '', ...accountOf(partner) }
-    if (partner?.lxr) {
-      fields.person = partner.lxr
-      void loadContacts(partner)
-    } else if (partner && isSameId(partner.id, header.value.partner.id)) {
-      fields.person = header.value.person
-    }
-    ofPartner.bring(fields)
+  function takePartner(chosen: PartnerRow | undefined): void {
+    ofPartner.bring(broughtBy(chosen))
+    if (chosen?.lxr) void loadContacts(chosen)
+  }
+
+  /** His phone number, his bank account and, when he has one, his contact: whoever has been named without him stays. */
+  function broughtBy(chosen: PartnerRow | undefined): Record<string, string> {
+    return { phone: chosen?.tel ?? '', ...accountOf(chosen), ...chosen?.lxr && { person: chosen.lxr } }
   }
 
   /** Companies that want to know it have added fields for it. */
