@@ -183,7 +183,7 @@ export async function slowDown(page: Page): Promise<void> {
 interface Photo { name: string, width?: number, height?: number }
 
 /** Photos as a phone takes them: real pictures of the given size, that say where they were taken. */
-export async function choosePhotos(page: Page, photos: Photo[]): Promise<void> {
+export async function choosePhotos(page: Page, photos: Photo[], opener = button(page, '添加图片')): Promise<void> {
   const contents = await page.evaluate((wanted) => wanted.map(({ name, width = 600, height = 400 }, place) => {
     const canvas = Object.assign(document.createElement('canvas'), { width, height })
     const context = canvas.getContext('2d')!
@@ -195,7 +195,7 @@ export async function choosePhotos(page: Page, photos: Photo[]): Promise<void> {
     return canvas.toDataURL('image/jpeg').split(',')[1]!
   }), photos)
   const chooser = page.waitForEvent('filechooser')
-  await button(page, '添加图片').click()
+  await opener.click()
   await (await chooser).setFiles(photos.map(({ name }, place) => (
     { name, mimeType: 'image/jpeg', buffer: withPlace(Buffer.from(contents[place]!, 'base64')) }
   )))

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { userGroups } from '@/service/userGroups'
 import { expect, test } from './fixtures'
-import { answer, button, dropPage, field, holdAnswers, loseAnswer, settled, signInElsewhere, top } from './steps'
+import { answer, button, choosePhotos, dropPage, field, fillAccount, holdAnswers, loseAnswer, settled, signInElsewhere, top } from './steps'
 
 const PASSWORD = 'Abc-4711'
 
@@ -267,6 +267,30 @@ test('whoever renames himself is still the one who cannot lock himself out', asy
   await page.goBack()
   await expect(button(page, /^张三 本账号/)).toBeVisible()
   await expect(top(page).getByRole('switch', { name: '启用 张三' })).toHaveCount(0)
+})
+
+test('the picture of somebody who changes his name with it waits for him, not for his former name', async ({ page, service, signIn, open }) => {
+  const { world, cloud } = service
+  const user = world.users.find(({ userid }) => userid === 'admin')!
+  user.userid = user.name
+  const pictures = () => world.pictures.filter(({ type, hpid }) => type === 10 && hpid === user.id).map(({ fileName }) => fileName)
+  await signIn(user.name)
+  await open(`/pageA/userManage/addUser/addUser?userid=${user.id}`)
+  await field(page, '用户名').getByRole('textbox').fill('老张')
+  await choosePhotos(page, [{ name: 'me.jpg' }], field(page, '头像'))
+  await settled(page)
+  await page.route('**/edithpimg*', (route) => {
+    cloud.endSessions()
+    return route.continue()
+  }, { times: 1 })
+  await button(page, '保存').click()
+  await answer(page, '修改成功')
+  await answer(page, '登录信息已失效')
+  expect(pictures()).not.toContain('me.jpg')
+  await page.getByText('账号登录').click()
+  await fillAccount(page, '示例仓储', '老张')
+  await button(page, '登录').click()
+  await expect.poll(pictures).toContain('me.jpg')
 })
 
 test('the account that somebody looks at follows the list', async ({ page, service, signIn, open }) => {

@@ -85,8 +85,9 @@ export function accountOf(session: LoginInfo | undefined): string {
   return session ? `${session.WebUrl} ${personIn(session.profile)}` : ''
 }
 
+/** He may change his name, and where it is what he signs in with, his `userid` is another one, too. */
 export function personIn({ companyName, userid, id, name }: UserProfile = {}): string {
-  return JSON.stringify([companyName, userid ?? id ?? name])
+  return JSON.stringify([companyName, String(id || userid || name)])
 }
 
 /** For what goes on after its screen has closed: tells whether the client still speaks for the account of now. */
