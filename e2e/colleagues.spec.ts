@@ -49,7 +49,12 @@ for (const place of ['card', 'detail']) {
     await open('/pageC/docList/docList?cur=0&status=0')
     if (place === 'detail') await card(page, document).click()
     await settled(page)
-    await (place === 'card' ? card(page, document).getByRole('button', { name: '审核' }) : button(page, '审核')).click()
+    const audit = () => (place === 'card' ? card(page, document).getByRole('button', { name: '审核' }) : button(page, '审核')).click()
+    // A refusal that was given up is forgotten.
+    await audit()
+    await button(page, '未通过').click()
+    await button(page, '取消').click()
+    await audit()
     await page.getByPlaceholder('请输入审核意见').fill('数量已核对')
     line!.msl = 500
     await giveVerdict(page)
@@ -58,7 +63,7 @@ for (const place of ['card', 'detail']) {
     await expect(top(page)).toContainText('500')
     expect([document.status, stock()]).toEqual([0, before])
 
-    await (place === 'card' ? card(page, document).getByRole('button', { name: '审核' }) : button(page, '审核')).click()
+    await audit()
     await expect(page.getByPlaceholder('请输入审核意见')).toHaveValue('数量已核对')
     await giveVerdict(page)
     await expect(page.getByText('审核成功')).toBeVisible()
