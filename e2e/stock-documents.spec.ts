@@ -320,7 +320,7 @@ test('who may not see prices copies quantities, and moves the goods to a warehou
   expect(copy.lines).toMatchObject(source.lines.map(({ hpid, msl }) => ({ hpid, msl, kwid: 0 })))
   const { crklist } = service.log.findLast(({ operation }) => operation === 'addrk')!.body as { crklist: Record<string, unknown>[] }
   expect(crklist.map(({ dj, zj, taxrate, taxdj, taxzj }) => [dj, zj, taxrate, taxdj, taxzj].map(Number)))
-    .toEqual(source.lines.map(() => [0, 0, 0, 0, 0]))
+    .toEqual(source.lines.map((line) => [0, 0, line.taxrate, 0, 0]))
 })
 
 test('what a colleague has saved meanwhile stays, and no item stands there twice', async ({ page, service, signIn, open }) => {

@@ -30,7 +30,7 @@ export {
   withQuantity, withRate,
 } from './lineAmount'
 export { listAmountRule } from './listAmountRule'
-export { goesAtCostPrice, namesBatches, needsSerialNumbers } from './listPolicy'
+export { goesAtCostPrice, namesBatches, needsSerialNumbers, withoutPrices } from './listPolicy'
 export { lacksRate } from './entry/lineCheck'
 export { takeProject } from './entry/lineLookups'
 export { useLineEntry } from './entry/useLineEntry'

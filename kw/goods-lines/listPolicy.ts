@@ -1,7 +1,7 @@
 import type { UserProfile } from '@/kw/api/session'
 import { type CompanySettings, isSwitchedOn } from '@/kw/company/company'
 import type { Kind } from '@/kw/documents/kinds'
-import { seesPrices } from '@/kw/documents/prices'
+import { hasPrices, seesPrices } from '@/kw/documents/prices'
 import { lineRules } from './lineRules'
 import type { DocumentLine, Goods } from './documentLine'
 
@@ -39,6 +39,13 @@ export function hasAmounts(
   const { priced, isApplication } = lineRules[kind]
   if (isApplication && !seesPrices(kind)) return false
   return priced && !goesAtCostPrice(kind, company)
+}
+
+/** A copied line that is to get new prices. Whoever may not see them cannot choose its tax rate either, which stays. */
+export function withoutPrices(line: DocumentLine, kind: Kind): DocumentLine {
+  const isPriced = hasPrices(kind)
+  const none = isPriced ? 0 : null
+  return { ...line, dj: none, zj: none, taxdj: none, taxzj: none, taxRate: isPriced && !seesPrices(kind) ? line.taxRate : null }
 }
 
 /** Whether the company's books say what the goods cost, and no document. */

@@ -3,7 +3,7 @@ import { insistOnRecord } from '@/kw/api/requestEnded'
 import type { Id, StoredPicture } from '@/kw/api/types'
 import { ownTexts } from '@/kw/forms/customFields'
 import { type Choice, noChoice, storedChoice } from '@/kw/forms/formFields'
-import { amountsBody, type DocumentLine, readLine, type ServerRow, wholeLineBody } from '@/kw/goods-lines'
+import { amountsBody, type DocumentLine, readLine, type ServerRow, wholeLineBody, withoutPrices } from '@/kw/goods-lines'
 import { type ImageItem, inTurn, isFile, storedPictures } from '@/kw/pictures'
 import { dayOf } from '@/platform/dates'
 import { type OrderKind, orderKinds } from '../orderKinds'
@@ -94,11 +94,9 @@ export function headerFrom(stored: Partial<OrderRecord>): OrderHeader {
 }
 
 function copiedLine(row: ServerRow, warehouse: Id, { kind, hasPrices, hasProject }: CopyChoice): DocumentLine {
-  // What is asked for has no price at all; what is ordered gets a new one.
-  const none = kind === 'ly' ? null : 0
+  const line = readLine(row, 'res', warehouse)
   return {
-    ...readLine(row, 'res', warehouse),
-    ...hasPrices ? {} : { dj: none, zj: none, taxdj: none, taxzj: none, taxRate: null },
+    ...hasPrices ? line : withoutPrices(line, kind),
     ...hasProject ? {} : { projectid: '', projectName: '' },
   }
 }

@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import { type DocumentLine, splitByLocation } from '@/kw/goods-lines'
+import { store } from '@/platform/storage'
 import { lineFrom } from '../documentLines'
 import { documentBody } from './documentBody'
 import { changedHeader, copiedHeader, newHeader, today } from './stockHeader'
@@ -69,11 +70,14 @@ describe('a stored document', () => {
 
   it('gives its lines with or without their prices, and keeps their cost when somebody corrects the item', () => {
     const row = { ...line, HPMC: '卷尺', taxrate: 13, KWS: 'A-01', SerialNos: ['S1'], IsNeedSerialNo: true, kwsmsl: 4, cbj: 3, HpRes1: '蓝色' }
-    expect(lineFrom(row, true)).toMatchObject({
+    expect(lineFrom(row, 'rk', true)).toMatchObject({
       dj: 5, zj: 50, taxRate: 13, kws: 'A-01', serialNos: ['S1'], isNeedSerialNo: true, kcsl: 4, rkckj: 3, goodsCustom: { res1: '蓝色' },
     })
-    const corrected = { ...lineFrom(row, true), rkckj: 4 }
+    const corrected = { ...lineFrom(row, 'rk', true), rkckj: 4 }
     expect(documentBody({ ...document, lines: [corrected, { ...line, rkckj: 4 }] }, plain).crklist.map(({ cbj }) => cbj)).toEqual([3, 4])
-    expect(lineFrom(row, false)).toMatchObject({ msl: 10, dj: 0, zj: 0, taxdj: 0, taxzj: 0, taxRate: null })
+    for (const [rights, taxRate] of [['1'.repeat(200), null], ['', 13]]) {
+      store('profile', { rights })
+      expect(lineFrom(row, 'rk', false)).toMatchObject({ msl: 10, dj: 0, zj: 0, taxdj: 0, taxzj: 0, taxRate })
+    }
   })
 })

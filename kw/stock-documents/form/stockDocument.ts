@@ -41,7 +41,9 @@ export async function loadStockDocument(document: StockDocument, mvdh: string, c
   const isChange = document.mode === 'edit'
   document.id = isChange ? movem.mid : 0
   document.header = isChange ? changedHeader(movem) : copiedHeader(movem)
-  if (document.mode !== 'repeat') document.lines = moveds.map((line) => lineFrom(line, !isCopy || copy.hasPrices, movem.ckid))
+  if (document.mode !== 'repeat') {
+    document.lines = moveds.map((line) => lineFrom(line, document.direction, !isCopy || copy.hasPrices, movem.ckid))
+  }
   if (isCopy && !copy.hasPictures) return
   takeAttachments(document, pics?.rows, async () => (await askForStockDocument(mvdh)).data.resData.pics?.rows)
 }
