@@ -423,6 +423,7 @@ export default {
   '执行中': 'In Progress',
   '关联单据': 'Related Docs',
   '已执行数': 'Fulfilled Qty',
+  '不能删除': 'cannot be deleted',
   '订单数': 'Order Qty',
   '执行': 'Fulfill',
   '选择部门': 'Select Dept',
