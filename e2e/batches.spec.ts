@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import type { Service } from '@/service/server'
 import type { Batch } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, configure, dropPage, field, findGoods, goodsCard, settled, top } from './steps'
+import { answer, button, configure, dropPage, field, findGoods, goodsCard, scan, settled, top } from './steps'
 
 const batchField = (page: Page) => top(page).locator('.form-row', { hasText: '批次' }).first()
 const lines = (page: Page) => top(page).locator('.info-card', { hasText: '批次' })
@@ -158,4 +158,45 @@ test('serial numbers: none twice, nothing changes without saving, and none are l
   await button(page, '删除 SN-1').click()
   await page.goBack()
   await expect(button(page, /^序列号/)).toContainText('SN-1')
+})
+
+test('each piece has a number of its own, also on several lines, and the last one counts without a tap on its button', async ({
+  page, service, signIn, open,
+}) => {
+  configure(service.world, { 是否启用序列号: '1', 批次: '0', 禁止明细货品重复: '1' })
+  service.world.features.isstratkw = false
+  const goods = service.world.goods.find(({ isNeedSerialNo }) => isNeedSerialNo)!
+  const quantity = top(page).getByRole('textbox', { name: '数量' })
+  const numbers = button(page, /^序列号/)
+  const enter = async (serialNo: string) => {
+    await top(page).getByPlaceholder('输入序列号').fill(serialNo)
+    await button(page, '保存').click()
+  }
+  await signIn()
+  await openSheet(page, open, 'rk', service.world.warehouses[0]!.id, goods.hpmc)
+  await quantity.fill('1')
+  await numbers.click()
+  await enter('SN-1')
+  await expect(numbers).toContainText('SN-1')
+  await button(page, '确定').click()
+
+  await button(page, '再次选择').click()
+  await quantity.fill('1')
+  await scan(page, '扫描序列号', 'SN-1')
+  await expect(page.getByText('序列号已存在')).toBeVisible()
+  await expect(page.getByText('序列号已存在')).toBeHidden()
+  await numbers.click()
+  await enter('SN-1')
+  await expect(page.getByText('序列号已存在')).toBeVisible()
+  await enter('SN-2')
+  await expect(numbers).toContainText('SN-2')
+  await button(page, '确定').click()
+
+  // A line that is corrected may get its own number back.
+  await goodsCard(page, goods.hpmc).click()
+  await top(page).locator('.info-card', { hasText: '数量' }).last().click()
+  await numbers.click()
+  await button(page, '删除 SN-2').click()
+  await enter('SN-2')
+  await expect(numbers).toContainText('SN-2')
 })

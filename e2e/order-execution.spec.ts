@@ -78,6 +78,14 @@ test('two lines of one item, a batch each, one from two locations, with serial n
   await scan(page, '扫描库位', shelves[2]!.name)
   await button(page, '确定').click()
 
+  // The other line of the order has this piece.
+  await cards.last().getByRole('heading').click()
+  await button(page, '再次选择').click()
+  await scan(page, '扫描序列号', 'B1')
+  await expect(page.getByText('序列号已存在')).toBeVisible()
+  await button(page, '取消').click()
+  await page.goBack()
+
   await button(page, '已选货品').click()
   await expect(cards).toHaveText([/A-01等2个库位.*CH-1/, /CH-2/])
   await cards.last().getByRole('heading').click()

@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest'
-import { addLine, countedBefore, hasBatch, putLine, replaceGoods } from './chosenLines'
+import { addLine, countedBefore, hasBatch, putLine, replaceGoods, takenSerialNos } from './chosenLines'
 import type { DocumentLine } from './documentLine'
 
 function line(hpid: number, msl: number | null, fields: Partial<DocumentLine> = {}): DocumentLine {
@@ -37,6 +37,14 @@ test('batch numbers belong to their goods', () => {
   expect(hasBatch(chosen, line(1, 1, { batchcode: '20240301001' }))).toBe(true)
   expect(hasBatch(chosen, line(2, 1, { batchcode: '20240301001' }))).toBe(false)
   expect(hasBatch(chosen, line(1, 1))).toBe(false)
+})
+
+test('a line cannot get the serial numbers of other lines of its goods, but keeps its own, repeated or not', () => {
+  const first = line(1, 2, { serialNos: ['A', 'B'] })
+  const chosen = [first, line(1, 1, { serialNos: ['C'] }), line(1, 1), line(2, 1, { serialNos: ['D'] })]
+  for (const [entered, taken] of [
+    [line(1, null), ['A', 'B', 'C']], [{ ...first }, ['C']], [line(1, 1, { serialNos: ['B', 'C'] }), ['A']], [line(3, 1), []],
+  ] as const) expect(takenSerialNos(chosen, entered)).toEqual(taken)
 })
 
 test('one line per goods keeps its place until its quantity is gone', () => {

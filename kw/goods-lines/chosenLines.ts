@@ -24,6 +24,14 @@ export function batchesOf(lines: DocumentLine[], { hpid, currentIndex }: Documen
 }
 
 /**
+ * The serial numbers that a line cannot get, since other pieces of the item have them. What it came with is its own, also where stored
+ * documents repeat it in each part of a line that lies on several locations.
+ */
+export function takenSerialNos(lines: DocumentLine[], { hpid, serialNos: own = [] }: DocumentLine): string[] {
+  return linesOf(lines, hpid).flatMap(({ serialNos = [] }) => serialNos).filter((serialNo) => !own.includes(serialNo))
+}
+
+/**
  * Why a stock count cannot take a line beside its others: what lies in one place, and makes up one batch, is counted
  * once. Counted twice, its difference to the books would be booked twice.
  */
