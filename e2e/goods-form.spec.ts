@@ -149,10 +149,10 @@ test('a change leaves alone what the user does not see, and puts pictures in ord
   goods.resf1 = 12
   await save(page)
   await answer(page, '修改货品成功')
+  await settled(page)
   expect(goods).toMatchObject({ hpmc: '卷尺 5 米', hpbm, rkckj, ckckj: 3.46, resf1: 12, res6: '新' })
   expect(picturesOf(world, goods)).toEqual(['new.jpg'])
 
-  await settled(page)
   const pictureRequests = () => service.log.filter(({ operation }) => operation.startsWith('edithpimg')).length
   const before = pictureRequests()
   await open(`${FORM}?type=edit&hpid=${goods.id}&pageName=goodsIndex`)
