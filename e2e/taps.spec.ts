@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test'
 import { demands } from '@/service/demands'
 import { userGroups } from '@/service/userGroups'
 import { expect, test } from './fixtures'
-import { answer, button, configure, findGoods, goodsCard, holdAnswers, top } from './steps'
+import { answer, button, configure, field, findGoods, goodsCard, holdAnswers, settled, top } from './steps'
 
 /** Taps the same spot as a hurried thumb does, without looking what lies there by now: what the first tap has `brought`. */
 async function tapHurriedly(
@@ -74,6 +74,55 @@ test('slow reading holds nobody up; a slow save holds taps, the back key and wha
   await expect(top(page).getByText('密封件')).toBeVisible()
   await expect(dialog).toBeHidden()
   expect(service.log.filter(({ operation }) => operation === 'addHplb')).toHaveLength(1)
+})
+
+test('a list that has to be fetched shows at once that it is coming, and chooses nothing for who has not seen it', async ({
+  page, service: { world }, signIn, open,
+}) => {
+  world.ioTypes = world.ioTypes.filter(({ dirc }) => dirc !== '入库')
+  await signIn()
+  await open('/pageC/addCkRk/addCkRk?pageType=rk')
+  await button(page, /其他信息/).click()
+  const project = field(page, '归属项目')
+  const list = page.getByRole('dialog', { name: '请选择' })
+  const questions = '**/api/**/bindproject*'
+  const later = async () => page.waitForTimeout(600)
+
+  let release = await holdAnswers(page, questions)
+  await project.click()
+  await expect(list.getByRole('status')).toHaveAccessibleName('加载中')
+  await later()
+  const { x, y, width, height } = (await list.boundingBox())!
+  const tap = () => page.touchscreen.tap(x + width / 2, y + height / 2)
+  await tap()
+  release()
+  await list.getByRole('button').first().waitFor()
+  await tap()
+  await expect(list).toBeVisible()
+  await list.getByRole('button', { name: '多个项目' }).click()
+  await expect(project).toContainText('多个项目')
+
+  // Who goes on with something else is not called back.
+  release = await holdAnswers(page, questions)
+  await project.click()
+  await later()
+  await field(page, '备注').click({ force: true })
+  await field(page, '备注').getByRole('textbox').fill('急')
+  release()
+  await settled(page)
+  await expect(list).toHaveCount(0)
+  await expect(field(page, '备注').getByRole('textbox')).toBeFocused()
+
+  await page.route(questions, (route) => route.abort())
+  await project.click()
+  await list.getByRole('button', { name: '重试' }).waitFor()
+  await page.unroute(questions)
+  await list.getByRole('button', { name: '重试' }).click()
+  await list.getByRole('button', { name: '多个项目' }).click()
+
+  await field(page, '类型').click()
+  await answer(page, '未设置入库类型,是否前往设置', '取消')
+  await expect(page.getByRole('dialog')).toHaveCount(0)
 })
 
 test('where nothing is decided, hurried taps lead on and back, and a swipe scrolls where the finger has just tapped', async ({ page, signIn, open }) => {

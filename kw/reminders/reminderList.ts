@@ -61,13 +61,11 @@ export function reminderList(status: ReminderStatus): DocumentList<Reminder, Fil
   }
 }
 
-async function chooseType(current: string): Promise<Choice | undefined> {
-  const types = (await getTransactionType()).data.resData.rows
-  if (types.length === 0) {
-    void showToast(t('事务类别为空'), 1000)
-    return undefined
-  }
-  return choose(types.map(({ itemID }) => ({ id: itemID, name: itemID })), { current })
+function chooseType(current: string): Promise<Choice | undefined> {
+  return choose(async () => {
+    const { rows } = (await getTransactionType()).data.resData
+    return rows.map(({ itemID }) => ({ id: itemID, name: itemID }))
+  }, { current, whenEmpty: () => showToast(t('事务类别为空'), 1000) })
 }
 
 function chooseOverdue(current: string): Promise<Choice | undefined> {

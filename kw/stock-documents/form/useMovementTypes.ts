@@ -7,7 +7,7 @@ import { kinds } from '@/kw/documents/kinds'
 import { joined, t } from '@/kw/locale'
 import { ask } from '@/kw/locale/dialogs'
 import { showToast } from '@/platform/feedback'
-import { openScreen, rememberScreen } from '@/platform/navigation'
+import { openScreen } from '@/platform/navigation'
 import { type Direction, directions } from '../directions'
 
 /**
@@ -26,15 +26,17 @@ export function useMovementTypes(direction: Direction, header: Ref<{ type: strin
   }
 
   async function chooseType(current: string): Promise<string | undefined> {
-    const isStillHere = rememberScreen()
-    if (!types.value) await load()
-    if (!isStillHere()) return undefined
-    if (types.value?.length) return (await choose(types.value, { current }))?.name
-    if (await ask(`未设置${way}类型,是否前往设置`)) {
-      types.value = undefined
-      openScreen('/pageB/paramSetting/RK_CKsetting/RK_CKsetting', { page: direction })
-    }
-    return undefined
+    const type = await choose(async () => {
+      if (!types.value) await load()
+      return types.value ?? []
+    }, { current, whenEmpty: offerSettings })
+    return type?.name
+  }
+
+  async function offerSettings(): Promise<void> {
+    if (!await ask(`未设置${way}类型,是否前往设置`)) return
+    types.value = undefined
+    openScreen('/pageB/paramSetting/RK_CKsetting/RK_CKsetting', { page: direction })
   }
 
   /** The last one that a warehouse has brought; any other was somebody's own choice. */
