@@ -31,6 +31,12 @@ describe('a task', () => {
     expect(withSource(task, '')).toMatchObject({ source: undefined, available: 8, quantity: 8 })
   })
 
+  it('keeps what somebody has entered, whatever source he chooses, and all of it with the same one', () => {
+    const entered = { ...taskFor(goods, warehouse, shelf), quantity: 2, isEntered: true }
+    expect(withSource(entered, { kwId: 12, kwName: 'A-02', kwMsl: 3 })).toMatchObject({ source: { id: 12 }, available: 3, quantity: 2 })
+    expect(withSource(entered, { kwId: 11, kwName: 'A-01', kwMsl: 9 })).toBe(entered)
+  })
+
   it('learns what a colleague has left there', () => {
     const found = [{ ...goods, msl: 6, details: [{ ...shelf, msl: 2 }] }]
     expect(withStock(taskFor(goods, warehouse, shelf), found)).toMatchObject({ available: 2, quantity: 5 })

@@ -53,6 +53,8 @@ export interface Task {
   target?: Place
   available: number
   quantity: number
+  /** Somebody has entered the quantity; it no longer follows the source. */
+  isEntered?: boolean
 }
 
 /** The entry under which the server sums up all warehouses; it is no warehouse itself. */
@@ -79,10 +81,15 @@ export function taskFor(goods: ShelfGoods, warehouse: WarehouseName, place?: She
   return { ...task, source: { id: place.kwid!, name: place.name } }
 }
 
-/** All that lies on the new source is proposed; without one, all that there is. */
+/**
+ * All that lies on the new source is proposed; without one, all that there is. What somebody has entered stays, and the same source,
+ * chosen again to be sure, changes nothing.
+ */
 export function withSource(task: Task, row: LocationRow | ''): Task {
-  const quantity = row ? row.kwMsl ?? 0 : task.goods.msl
-  return { ...task, source: placeOf(row), available: quantity, quantity }
+  const source = placeOf(row)
+  if (source && task.source && isSameId(source.id, task.source.id)) return task
+  const available = row ? row.kwMsl ?? 0 : task.goods.msl
+  return { ...task, source, available, quantity: task.isEntered ? task.quantity : available }
 }
 
 export function withTarget(task: Task, row: LocationRow | ''): Task {
