@@ -46,7 +46,7 @@ test('a demand becomes an order, with other goods and new ones, and a transfer',
   await row(page, screw.hpmc).getByRole('button', { name: '+' }).click()
   await expect(quantity(page)).toHaveValue('10')
   await expect(field(page, '项目库存')).toContainText('7')
-  await quantity(page).fill('5')
+  await page.keyboard.type('5')
   await button(page, '确定').click()
   await row(page, driver.hpmc).click()
   await page.getByRole('dialog').getByRole('button', { name: '替换' }).click()
