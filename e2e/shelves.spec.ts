@@ -96,6 +96,66 @@ test('a location that is scanned before the goods have come is theirs', async ({
   await expect(location(page, '上架库位')).toHaveText('Z-01')
 })
 
+test('what was typed and scanned counts, however late the answers are, and nothing is booked that was not in sight', async ({
+  page, service: { world }, signIn, open,
+}) => {
+  const { hpid, ckid, places, stock } = newGoods(world)
+  await signIn()
+  await page.route('**/api/**', async (route) => {
+    await new Promise((resolve) => { setTimeout(resolve, 600) })
+    await route.continue()
+  })
+  const sheet = top(page).getByRole('dialog')
+  const quantity = sheet.getByRole('textbox', { name: '数量' })
+  const begin = async (route: string) => {
+    await open(route)
+    await scan(page, '扫一扫', 'WHEEL-1')
+    await expect(quantity).toBeFocused()
+  }
+  const chooseTarget = async (name: string) => {
+    await location(page, '上架库位').click()
+    await top(page).getByRole('searchbox').fill(name)
+    await button(page, '查询').click()
+    await top(page).locator('.list-row', { hasText: name }).click()
+    await expect(quantity).toBeFocused()
+  }
+
+  await begin(PUT_AWAY)
+  let release = await holdAnswers(page, /isscan=true/)
+  await scanAndGoOn(page, '扫一扫 上架库位', 'Z-01')
+  await chooseTarget('A&1 50%#')
+  release()
+  await settled(page)
+  await expect(location(page, '上架库位')).toHaveText('A&1 50%#')
+  await scanAndGoOn(page, '扫一扫 上架库位', 'Z-01')
+  await expect(button(page, '确定')).toBeVisible()
+  await page.keyboard.type('8')
+  await confirm(page, '上架成功')
+  expect(stock()).toEqual([2, 8, 0])
+
+  await begin(TAKE_DOWN)
+  await page.keyboard.type('5')
+  await scanAndGoOn(page, '扫一扫 下架库位', 'Z-01')
+  await confirm(page, '下架成功')
+  expect(stock()).toEqual([7, 3, 0])
+
+  world.ledger.book({ hpid, ckid, kwid: places[1], msl: 6, date: '2024-03-01 08:00:00', kind: 'rk' })
+  await open(MOVE)
+  await scan(page, '扫一扫', 'WHEEL-1')
+  await top(page).locator('.place', { hasText: 'Z-01' }).click()
+  await chooseTarget('Z-01')
+  release = await holdAnswers(page, /isscan=true/)
+  await scanAndGoOn(page, '扫一扫 下架库位', 'A&1 50%#')
+  await button(page, '确定').click()
+  release()
+  await expect(location(page, '下架库位')).toHaveText('A&1 50%#')
+  await expect(quantity).toHaveValue('6')
+  await settled(page)
+  expect(stock()).toEqual([7, 3, 6])
+  await confirm(page, '移库成功')
+  expect(stock()).toEqual([7, 9, 0])
+})
+
 test('what cannot be booked is refused with its reason, and everything entered stays', async ({ page, service, signIn, open }) => {
   const { stock } = newGoods(service.world)
   const foreign = { id: service.world.nextId(), ckid: service.world.warehouses[1]!.id, name: '别处-1', bz: '', stopped: false }

@@ -26,13 +26,16 @@ interface LocationQuestion {
 }
 
 /** Shows what each location holds of one item. */
-interface ShelfQuestion {
+export interface ShelfQuestion {
   ckid: Id
   hpid: Id
   /** `sj`: where goods are put; `xj`: from where they are taken. */
   pageName: 'sj' | 'xj'
+}
+
+interface LabelledQuestion extends ShelfQuestion {
   kwName?: string
-  /** The name comes from a label: a location that has it is taken without a tap. */
+  /** The name comes from a label, and is no part of one. */
   isscan?: boolean
 }
 
@@ -41,7 +44,7 @@ export function pickWarehouse(question: WarehouseQuestion = {}): Promise<Warehou
   return openPicker('getck', '/pageB/componentPage/queryCK/queryCK', { ...question })
 }
 
-export function pickLocation(question: LocationQuestion | ShelfQuestion): Promise<LocationRow | '' | undefined> {
+export function pickLocation(question: LocationQuestion | LabelledQuestion): Promise<LocationRow | '' | undefined> {
   const isPuttingAway = 'pageName' in question && question.pageName === 'sj'
   return openPicker(isPuttingAway ? 'getkwsj' : 'getkw', '/pageB/componentPage/queryKW/queryKW', { ...question })
 }

@@ -1,4 +1,5 @@
 export type { LocationStockRow, TreeNode, WarehouseRow } from './answers'
 export { mayTakeFrom } from './negativeStock'
 export { openLocations } from './openLocations'
+export { findLabelled } from './shelfLocations'
 export { default as TreeTrail } from './TreeTrail.vue'
