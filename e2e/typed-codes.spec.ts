@@ -164,8 +164,13 @@ for (const [end, ways] of [['', promptly], [', and sends its Enter late', late]]
     await scan('Z-02')
     await answer(page, 'Z-01 → Z-02', '取消')
     await expect(button(page, /^下架库位/)).toHaveText('Z-01')
+    await scan('Z-02')
+    await answer(page, 'Z-01 → Z-02')
+    await expect(quantity(sheet)).toHaveValue('1')
+    await type(page, '1')
+    await expect(quantity(sheet)).toHaveValue('1')
     await confirm('下架成功')
-    expect(shelved()).toEqual([0, 1])
+    expect(shelved()).toEqual([2, 0])
 
     // A question is answered by a finger.
     const { mvdh } = world.stockCounts.at(-1)!

@@ -9,7 +9,8 @@ export function useSelection(value: () => unknown) {
   let untouched: HTMLInputElement | undefined
   let isTapped = false
 
-  watch(value, () => untouched?.select(), { flush: 'post' })
+  // Keys that may yet turn out to be a scanner's stand there until that is clear.
+  watch(value, (now) => { if (untouched?.value === String(now ?? '')) untouched.select() }, { flush: 'post' })
 
   function leave(): void {
     untouched = undefined
@@ -26,7 +27,7 @@ export function useSelection(value: () => unknown) {
       if (untouched && !isTapped) event.preventDefault()
       isTapped = true
     },
-    input: leave,
+    enter: leave,
     blur: leave,
   }
 }
