@@ -122,8 +122,8 @@ export const ckedit = post<Id, object>('ckedit', { asks: ['0', '2', '4'] })
 
 // Document pictures, which change behind the screens
 
-export const batchdelpic = post<unknown, { picids: Id[] }>('batchdelpic', { isChange: false, isBehind: true })
-export const copydocimagedelandord = post('copydocimagedelandord', { isChange: false, isBehind: true, handsBack: () => true })
+export const batchdelpic = post<unknown, { picids: Id[] }>('batchdelpic', { isBehind: true })
+export const copydocimagedelandord = post('copydocimagedelandord', { isBehind: true, handsBack: () => true })
 
 // Form settings and drop-down values
 

@@ -267,10 +267,14 @@ describe('without an answer', () => {
     expect(shown()).toEqual(['登录失败，请检查网络或联系管理员'])
   })
 
-  test('an upload has failed', async () => {
-    const reply = uploadFile({ url: '/api/x', path: 'blob:chosen' })
+  test('what is stored behind the screens has failed: it goes out once, and its sender says so', async () => {
+    const upload = uploadFile({ url: '/api/x', path: 'blob:chosen' })
+    const copy = expect(general.copydocimagedelandord({})).rejects.toMatchObject({ answered: false, isTold: false })
     await vi.advanceTimersByTimeAsync(60_000)
-    expect((await reply).status).toBeFalsy()
+    expect((await upload).status).toBeFalsy()
+    await copy
+    expect(fetched).toHaveBeenCalledTimes(2)
+    expect(showModal).not.toHaveBeenCalled()
   })
 })
 

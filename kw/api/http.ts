@@ -58,9 +58,10 @@ export async function httpRequest(options: RequestOptions, needAuth = true): Pro
   // What was asked for an account that has been left concerns nobody, a success neither.
   if (credential?.isLeft()) throw new RequestEnded({ answered: false, isTold: true })
   if (!reply) {
-    // People would believe it done.
-    if (options.isChange) void tellOnce('请求失败，请检查网络或联系管理员')
-    throw new RequestEnded({ answered: false, isTold: options.isChange })
+    // People would believe it done. What goes on behind the screens is the affair of whoever has sent it.
+    const isTold = options.isChange && !options.isBehind
+    if (isTold) void tellOnce('请求失败，请检查网络或联系管理员')
+    throw new RequestEnded({ answered: false, isTold })
   }
   const { statusCode, data } = reply
   const isOwn = isServersOwn(data)
@@ -100,7 +101,7 @@ export async function uploadFile({ url, path, formData = {} }: UploadOptions): P
   else if (path) return UNREADABLE
   const headers = { ...centralCredential(), 'Accept-Language': 'zh-CN' }
   const init = { method: 'POST', headers, body: file && body }
-  const answer = await exchange(settings.baseUrl + url, init, { isBehind: true, size: file?.size })
+  const answer = await exchange(settings.baseUrl + url, init, { isChange: true, isBehind: true, size: file?.size })
   forgetAnswers()
   if (!answer) return UNREADABLE
   const data = parseReply(answer)

@@ -23,6 +23,8 @@ export interface WireAnswer {
 }
 
 const TIME_OUT = 60_000
+/** By then an answer has probably got lost, as in the dead spots of a warehouse. */
+const LOST_AFTER = 5_000
 /** Bytes that a slow line carries in a millisecond. */
 const SLOW_LINE = 30
 
@@ -35,15 +37,18 @@ export function send(address: string, { method, data, headers, ...waiting }: Wir
   }, waiting)
 }
 
-/** Nothing when no answer arrived in time. */
+/** Nothing when no answer arrived in time. A question is asked once more before that, a change never. */
 export async function exchange(
   address: string, init: RequestInit, { isChange, waitingText, isBehind, size = 0 }: Omit<WireRequest, 'method' | 'data' | 'headers'> = {},
 ): Promise<WireAnswer | undefined> {
   const abort = new AbortController()
   const giveUp = () => abort.abort()
   const timer = setTimeout(giveUp, TIME_OUT + size / SLOW_LINE)
-  const answer = fetch(address, { ...init, signal: abort.signal })
-    .then(async (response) => ({ statusCode: response.status, text: await response.text() }))
+  async function ask(): Promise<WireAnswer> {
+    const response = await fetch(address, { ...init, signal: abort.signal })
+    return { statusCode: response.status, text: await response.text() }
+  }
+  const answer = isChange ? ask() : insist(ask)
   try {
     if (isBehind) return await answer
     return await (isChange ? loadingWhile(waitingText ?? '', answer, giveUp) : showWaiting(answer, waitingText))
@@ -51,5 +56,14 @@ export async function exchange(
     return undefined
   } finally {
     clearTimeout(timer)
+    // What has lost is of no use to anybody.
+    giveUp()
   }
+}
+
+/** The first answer counts, whichever question it belongs to. */
+async function insist(ask: () => Promise<WireAnswer>): Promise<WireAnswer> {
+  const first = ask()
+  const isLate = new Promise<undefined>((resolve) => { setTimeout(resolve, LOST_AFTER) })
+  return await Promise.race([first, isLate]) ?? Promise.any([first, ask()])
 }

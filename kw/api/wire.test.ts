@@ -1,0 +1,49 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { exchange, type WireRequest } from './wire'
+
+vi.mock('@/platform/feedback', () => ({ loadingWhile: (_title: string, work: unknown) => work, showWaiting: (work: unknown) => work }))
+
+/** What becomes of one request after how many seconds: a text that arrives, or nothing where the network fails. */
+type Fate = [seconds: number, text?: string]
+
+const LOST: Fate = [1000]
+const signals: AbortSignal[] = []
+
+function expectRequests(...fates: Fate[]): void {
+  vi.stubGlobal('fetch', vi.fn<typeof fetch>((_, init) => {
+    const [seconds, text] = fates[signals.length]!
+    signals.push(init!.signal!)
+    return new Promise((resolve, reject) => {
+      setTimeout(() => text === undefined ? reject(new TypeError()) : resolve(new Response(text, { status: 500 })), seconds * 1000)
+      init!.signal!.addEventListener('abort', () => reject(new Error('aborted')))
+    })
+  }))
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  signals.length = 0
+})
+
+afterEach(() => {
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
+
+test.each<[string, Pick<WireRequest, 'isChange'>, Fate[], text: string | undefined, seconds: number]>([
+  ['a question that is answered, badly too, is asked once', {}, [[4, 'refused']], 'refused', 4],
+  ['one that fails at once does so', {}, [[1]], undefined, 1],
+  ['one whose answer is lost is asked again', {}, [LOST, [1, 'second']], 'second', 6],
+  ['a late answer counts if it comes first', {}, [[7, 'first'], [3, 'second']], 'first', 7],
+  ['the second counts when the first fails after all', {}, [[6], [3, 'second']], 'second', 8],
+  ['the first counts when the second fails', {}, [[7, 'first'], [1]], 'first', 7],
+  ['nothing comes of two that are lost', {}, [LOST, LOST], undefined, 60],
+  ['a change is never sent again', { isChange: true }, [LOST], undefined, 60],
+])('%s', async (_, traits, fates, text, seconds) => {
+  expectRequests(...fates)
+  const began = Date.now()
+  const ended = exchange('/api/x', {}, traits).then((answer) => [answer?.text, (Date.now() - began) / 1000])
+  await vi.runAllTimersAsync()
+  expect(await ended).toEqual([text, seconds])
+  expect(signals.map(({ aborted }) => aborted), 'nothing goes on in vain').toEqual(fates.map(() => true))
+})
