@@ -407,6 +407,25 @@ test('a document whose answer was lost is found where it stands, and the next fo
   expect(world.stockDocuments).toHaveLength(count + 2)
 })
 
+test('a form that is open while the client is updated still has its pickers, and the result of its save', async ({ page, service, signIn, open }) => {
+  const count = service.world.stockDocuments.length
+  await signIn()
+  await openForm(page, open, 'pageType=rk')
+  // Without the home screen, which fetches much of the client, too.
+  const hasAll = page.waitForResponse(/DateColumns.*js$/)
+  await page.reload()
+  await hasAll
+  await page.route('**/assets/**', (route) => route.fulfill({ status: 404 }))
+  await chooseWarehouse(page)
+  await addGoods(page, '卷尺', 3, async () => {
+    await button(page, /^库位/).click()
+    await top(page).getByText('A-01').click()
+  })
+  await save(page)
+  await expect(saved(page)).toBeVisible()
+  expect(service.world.stockDocuments).toHaveLength(count + 1)
+})
+
 test('a form and its goods outlive that the phone drops the page while its camera is open', async ({ page, service, signIn, open }) => {
   await signIn()
   await openForm(page, open, 'pageType=rk')

@@ -3,7 +3,8 @@ declare global {
   function fetchOnce(address: string): Promise<void>
 }
 
-const styles = new Map<string, Promise<unknown>>()
+/** Those of the page itself have arrived before this script. */
+const styles = new Map<string, Promise<unknown>>([...document.querySelectorAll('link')].map(({ href }) => [href, Promise.resolve()]))
 
 /**
  * The build calls this before each import: all files that a screen is made of are fetched at once, and not one after the

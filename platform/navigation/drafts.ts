@@ -1,7 +1,7 @@
-import { isRef, nextTick, onBeforeUnmount, onUnmounted, type Ref, watch } from 'vue'
+import { isRef, nextTick, onBeforeUnmount, onMounted, onUnmounted, type Ref, watch } from 'vue'
 import { keepLatest, keepScreen, screensKept } from './keptScreens'
 import { useScreen } from './lifeCycle'
-import { current, isOpen, keepEntries, screensBelow } from './pageStack'
+import { current, followForm, isOpen, keepEntries, screensBelow } from './pageStack'
 
 const DRAFT_DELAY = 300
 
@@ -49,6 +49,7 @@ export function useDraft(name: string, record: Ref<unknown> | object, { isEntry 
   // However many records there are, it is told once.
   window.addEventListener('pagehide', leavePage)
   screen.keepers.add(keep)
+  if (isEntry) onMounted(followForm)
   onBeforeUnmount(() => {
     touches.forEach((type) => document.removeEventListener(type, touch, { capture: true }))
     document.removeEventListener('visibilitychange', keep)
