@@ -21,13 +21,13 @@ export function useLostAnswer(lookUp?: () => unknown, kind?: MaybeRefOrGetter<st
     const name = nameNow()
     if (name && forgetLoss(name)) isUnanswered.value = true
     if (!isUnanswered.value) return true
-    const isWanted = await showChoice({
+    const looksFirst = await showChoice({
       title: t('提示'),
       content: t('上次提交后没有收到答复，可能已经保存成功。请先查看，以免重复。'),
-      confirmText: t('继续提交'), cancelText: t('查看'), showCancel: true,
+      confirmText: t('查看'), cancelText: t('继续提交'), showCancel: true,
     })
-    if (isWanted === false) lookUp?.()
-    return Boolean(isWanted)
+    if (looksFirst) lookUp?.()
+    return looksFirst === false
   }
 
   /** `goOn` is what follows on the answer: should the page go before the form has closed, it comes back filled in. */

@@ -45,7 +45,7 @@ it.each([
   await expect(save()).rejects.toBe(error)
   phone.onLine = true
   expect(renew).toHaveBeenCalledTimes(error === refused ? 1 : 0)
-  vi.mocked(showChoice).mockResolvedValue(false)
+  vi.mocked(showChoice).mockResolvedValue(true)
   await save()
   expect(lookUp).toHaveBeenCalledTimes(asks ? 1 : 0)
   expect(send).toHaveBeenCalledTimes(asks ? 1 : 2)
@@ -55,9 +55,9 @@ it('asks again until a record is stored, whatever else somebody does', async () 
   const send = vi.fn().mockRejectedValueOnce(lost).mockRejectedValueOnce(refused)
   const { save } = useSave({ send, lookUp: vi.fn(), kind: 'rk', goOn: vi.fn() })
   await expect(save()).rejects.toBe(lost)
-  const questions: [isWanted: boolean | undefined, sent: number][] = [[false, 1], [undefined, 1], [true, 2], [false, 2], [true, 3]]
-  for (const [isWanted, sent] of questions) {
-    vi.mocked(showChoice).mockResolvedValueOnce(isWanted)
+  const questions: [looksFirst: boolean | undefined, sent: number][] = [[true, 1], [undefined, 1], [false, 2], [true, 2], [false, 3]]
+  for (const [looksFirst, sent] of questions) {
+    vi.mocked(showChoice).mockResolvedValueOnce(looksFirst)
     await save().catch((error) => expect(error).toBe(refused))
     expect(send).toHaveBeenCalledTimes(sent)
   }
