@@ -80,6 +80,8 @@ test('a stock-in moves the stock, and one more document begins with its header',
   await save(page)
   await expect(saved(page)).toBeVisible()
   await expect(button(page, '再来一单')).toBeDisabled()
+  await expect(top(page)).toContainText('已保存')
+  await expect(top(page)).not.toContainText('失败')
   await button(page, /重试$/).click()
   const document = world.stockDocuments.at(-1)!
   await expect(top(page)).toContainText(document.mvdh)

@@ -1796,6 +1796,8 @@ export default {
   '修改项目成功': 'Project updated',
 
   // Saving
+  '已保存': 'Saved',
+  '暂时无法显示单据信息，请检查网络': 'The details cannot be shown right now. Please check the network.',
   '其他人刚刚也修改了': 'Somebody else has just changed, too: ',
   '保留我的': 'Keep Mine',
   '采用对方的': 'Take Theirs',
