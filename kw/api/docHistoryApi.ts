@@ -175,10 +175,7 @@ export interface StoredTransferLine {
   hpres3Name?: string
 }
 
-/** Asked for in the middle of a confirmation, which goes on with its answer. */
-export const updateinitTransm = get<{ data: { transdetail: StoredTransferLine[] } }, { mid: Id, isapp: true }>(
-  'updateinitTransm', { isChange: true },
-)
+export const updateinitTransm = get<{ data: { transdetail: StoredTransferLine[] } }, { mid: Id, isapp: true }>('updateinitTransm')
 export const transmrkconfrim = post<unknown, TransferConfirmation>('transmrkconfrim', { asks: ['0', '4'], handsBack: ['2'] })
 export const transmckconfrim = post<unknown, TransferConfirmation>('transmckconfrim', { asks: ['0', '4'], handsBack: ['2'] })
 export const rkckcomfirm = post<unknown, { mvdhs: string[], dirction: 1 | 2, isconfirm?: boolean }>('rkckcomfirm', {

@@ -1,6 +1,7 @@
 import { PackageCheck } from '@lucide/vue'
 import { confirmAndResend } from '@/kw/api/confirmAndResend'
 import { appdelTransm, apprevoke, type TransferRow, updateinitTransm, verifyTransm } from '@/kw/api/docHistoryApi'
+import { insistOnAnswer } from '@/kw/api/insistOnAnswer'
 import { RequestEnded } from '@/kw/api/requestEnded'
 import { readProfile } from '@/kw/api/session'
 import type { Action, Actions, Place } from '@/kw/documents/actions/action'
@@ -11,6 +12,7 @@ import { askForTransferLines } from '@/kw/documents/storedDocuments'
 import { t } from '@/kw/locale'
 import { ask } from '@/kw/locale/dialogs'
 import { shortToday } from '@/platform/dates'
+import { untilGivenUp } from '@/platform/feedback'
 import { openScreen } from '@/platform/navigation'
 import { confirmTransfer, type Side } from './confirmTransfer'
 import { revocableAt, transferSteps } from './transferSteps'
@@ -63,7 +65,10 @@ function confirmSide(side: Side, place: Place): Action<ActionTransfer> {
     icon: PackageCheck,
     isOffered: ({ isckcomfirm, isrkcomfirm }) => Boolean(isOut ? isckcomfirm : isrkcomfirm),
     async run({ id, sckid, dckid, isDirect, actStatus }) {
-      const transmdetails = (await updateinitTransm({ mid: id, isapp: true })).data.resData.data.transdetail
+      // The confirmation goes on with the answer.
+      const stored = await insistOnAnswer(untilGivenUp('', updateinitTransm({ mid: id, isapp: true })))
+      if (!stored) return false
+      const transmdetails = stored.data.resData.data.transdetail
       if (readProfile().isstratkw && !isDirect) {
         openScreen('/pageB/ConfirmInOut/ConfirmInOut', {
           result: transmdetails, pageType: side, ckid: isOut ? sckid : dckid, mid: id, status: actStatus,
