@@ -14,7 +14,8 @@ const roadsOfForms: ScreenAddress[] = [
   '/pageB/addSerialNum/addSerialNum', '/pageB/project/project', '/pageD/goodsBatch/goodsBatch', '/pageB/addWatermark/addWatermark',
   '/pageC/sendGoodComplete/sendGoodComplete', '/pageA/order/executeGoods/executeGoods', '/pageB/goods/filter/filter',
   '/pageD/repurchase/transferPurchaseSelectGoods/transferPurchaseSelectGoods', '/pageD/repurchase/chooseReplace/chooseReplace',
-  '/pageD/repurchase/transferPurchaseSelectedItem/transferPurchaseSelectedItem', '/pageB/dw/addCompany/addCompany',
+  '/pageD/repurchase/transferPurchaseSelectedItem/transferPurchaseSelectedItem', '/pageB/goods/add-goods/add-goods',
+  '/pageB/dw/addCompany/addCompany',
 ]
 
 /**
@@ -41,6 +42,6 @@ export function roadsAhead(offered: readonly HomeEntry['url'][], tabs: readonly 
     '/pageC/addCkRk/addCkRk', '/pageB/componentPage/queryCK/queryCK', '/pageB/goods/SelectGoods/SelectGoods', kinds.rk.list, kinds.rk.detail,
   ]
   const last = lastEntries().filter((url) => offered.includes(url))
-  const addresses = [...last, ...roadOfDocument, ...tabs, ...offered, kinds.cg.detail, kinds.db.detail, kinds.pd.detail]
+  const addresses = [...last, ...roadOfDocument, ...tabs, ...offered, kinds.cg.detail, kinds.db.detail, kinds.pd.detail, ...roadsOfForms]
   return [...new Set(addresses)].filter((url) => url !== 'scancode')
 }
