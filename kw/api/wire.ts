@@ -7,7 +7,7 @@ export interface WireRequest {
   /** Query parameters of a GET, the JSON body of the others, where a text is sent as it stands. */
   data?: object | string
   headers?: HeadersInit
-  /** Keeps everybody from tapping and leaving until the answer has come. */
+  /** Never goes out twice. Keeps everybody from tapping and leaving until the answer has come, unless it `isBehind`. */
   isChange?: boolean
   /** What stands beside the sign of waiting. */
   waitingText?: string
