@@ -139,10 +139,12 @@ test('whatever somebody has begun on a line stays when the stock of the shelf co
   await top(page).getByText(warehouse!.ckName, { exact: true }).first().click()
   await (await findGoods(page, first!.hpmc)).click()
   await expect(quantity).toBeFocused()
-  await scan(page, '扫描库位', shelf.name)
-  await confirm.click()
-
   const type = (text: string) => page.keyboard.type(text, { delay: 150 })
+  await scan(page, '扫描库位', shelf.name)
+  await type('32')
+  await confirm.click()
+  await expect(goodsCard(page, first!.hpmc)).toContainText(/×\s*32$/)
+
   const remark = field(page, '备注').getByRole('textbox')
   /** What he does before the stock of the shelf comes, what he does then, and what he has counted. */
   const lines: [before: () => Promise<unknown>, then: () => Promise<unknown>, counted: number][] = [
@@ -152,6 +154,7 @@ test('whatever somebody has begun on a line stays when the stock of the shelf co
     [() => sheet(page).getByRole('button', { name: '+' }).dblclick(), () => expect(quantity).toHaveValue('42'), 42],
     [async () => {}, () => type('7'), 7],
     [() => confirm.click(), () => expect(quantity).toHaveValue('40'), 40],
+    [() => page.keyboard.press('Enter'), () => type('9'), 9],
   ]
   for (const [place, [before, then, counted]] of lines.entries()) {
     const card = await findGoods(page, others[place]!.hpmc)

@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import { expect, test } from './fixtures'
-import { answer, button, configure, goodsCard, plainGoods, settled, top } from './steps'
+import { answer, button, configure, goodsCard, holdAnswers, plainGoods, settled, top } from './steps'
 
 type End = 'Enter' | 'Tab' | ''
 
@@ -99,6 +99,8 @@ for (const [end, ways] of [['', promptly], [', and sends its Enter late', late]]
     const [counted, next] = goods
     const sheet = top(page).getByRole('dialog')
     const shelf = Object.assign(world.locations[0]!, { name: 'A-01-02-03' })
+    const lying = world.ledger.stockOf({ hpid: counted!.id, ckid: warehouse!.id, kwid: shelf.id })
+    world.ledger.book({ hpid: counted!.id, ckid: warehouse!.id, kwid: shelf.id, msl: 40 - lying, date: '2024-03-01 08:00:00', kind: 'rk' })
     await open('/pageC/addNewCheck/addNewCheck')
     await button(page, '选择货品').click()
     await answer(page, '请选择仓库')
@@ -106,9 +108,13 @@ for (const [end, ways] of [['', promptly], [', and sends its Enter late', late]]
     await scan(counted!.hptm)
     await goodsCard(page, counted!.hpmc).click()
     await button(page, '扫描库位').click()
+    const findShelf = await holdAnswers(page, /querykwinfo/)
     await scan(shelf.name)
-    await expect(sheet).toContainText(shelf.name)
-    await quantity(sheet).click()
+    await expect(quantity(sheet)).toBeFocused()
+    await scan(next!.hptm)
+    await expect(refused(page)).toBeVisible()
+    findShelf()
+    await expect(quantity(sheet)).toHaveValue('40')
     await type(page, '7')
     await scan(next!.hptm)
     await expect(refused(page)).toBeVisible()
