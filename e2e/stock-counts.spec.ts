@@ -139,6 +139,11 @@ test('whatever somebody has begun on a line stays when the stock of the shelf co
   await top(page).getByText(warehouse!.ckName, { exact: true }).first().click()
   await (await findGoods(page, first!.hpmc)).click()
   await expect(quantity).toBeFocused()
+  const { width, height } = page.viewportSize()!
+  // What a phone leaves above its keyboard.
+  await page.setViewportSize({ width: 360, height: 376 })
+  await expect(button(page, '扫描库位')).toBeInViewport({ ratio: 1 })
+  await page.setViewportSize({ width, height })
   const type = (text: string) => page.keyboard.type(text, { delay: 150 })
   await scan(page, '扫描库位', shelf.name)
   await type('32')
