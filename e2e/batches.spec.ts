@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import type { Service } from '@/service/server'
 import type { Batch } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, configure, dropPage, field, findGoods, goodsCard, scan, settled, top } from './steps'
+import { answer, button, configure, dropPage, field, findGoods, goodsCard, holdAnswers, scan, settled, top } from './steps'
 
 const batchField = (page: Page) => top(page).locator('.form-row', { hasText: '批次' }).first()
 const lines = (page: Page) => top(page).locator('.info-card', { hasText: '批次' })
@@ -70,8 +70,13 @@ test('a batch that nobody knows is made on the way, a known one is taken over', 
   await expect(rows(page).first()).toHaveText('20240801001')
   await button(page, '新增批次').click()
   await top(page).getByRole('textbox', { name: '批次号' }).fill('3')
+  const release = await holdAnswers(page, '**/analysisbatchno')
   await field(page, '生产日期').click()
+  await field(page, '生产日期').click()
+  release()
   await answer(page, '批次号中没有生产日期，请手动选择')
+  await settled(page)
+  await expect(page.getByText('批次号中没有生产日期')).toHaveCount(0)
   await expect(top(page).getByRole('dialog', { name: '生产日期' })).toBeVisible()
 })
 
