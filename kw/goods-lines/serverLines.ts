@@ -69,6 +69,11 @@ export function readLine(row: ServerRow, prefix: CustomPrefix, warehouse?: Id): 
   }
 }
 
+/** Stock documents take it back only where the server itself has called it `txm`. */
+export function barcodeOf({ txm, record = {} }: DocumentLine): string {
+  return String([txm, record.HPTM, record.hptm].find(hasValue) ?? '')
+}
+
 /** What every document says of the goods of a line. */
 export function goodsBody({ hpid, hpmc = '', hpbm = '', ggxh = '', jldw = '' }: Goods) {
   return { hpid, hpmc, hpbm, ggxh, jldw }

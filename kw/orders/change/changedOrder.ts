@@ -2,7 +2,7 @@ import { orderinit, type OrderRecord, purrequireordereditinit } from '@/kw/api/o
 import { insistOnRecord } from '@/kw/api/requestEnded'
 import type { Id } from '@/kw/api/types'
 import { docppratetype, readConverted } from '@/kw/demands'
-import { amountsBody, type DocumentLine, documentTotals, goodsBody, readLine, type ServerRow } from '@/kw/goods-lines'
+import { amountsBody, barcodeOf, type DocumentLine, documentTotals, goodsBody, readLine, type ServerRow } from '@/kw/goods-lines'
 import { type Attachments, takeAttachments } from '@/kw/pictures'
 import { dayOf } from '@/platform/dates'
 import { type OrderKind, orderKinds } from '../orderKinds'
@@ -109,7 +109,7 @@ function lineBody(line: DocumentLine): ServerRow {
     ...same(record, ['alllymsl', 'hpres1', 'hpres1Name', 'hpres2', 'hpres2Name', 'hpres3', 'hpres3Name']),
     // A further line of the same goods begins with what is known of the first one.
     orderdetailguid: line.hpd_id ? record.orderdetailguid ?? '' : '',
-    txm: recorded('txm', 'HPTM'),
+    txm: barcodeOf(line),
     hplxIndex: recorded('hplxIndex', 'LBIndex'),
     hplbName: recorded('hplbName', 'LBS'),
     jldW2: recorded('jldW2', 'JLDW2'),
