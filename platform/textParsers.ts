@@ -28,7 +28,7 @@ export function plainPhoneNumber(text: string): string {
 export function phoneNumbersIn(text: string): string[] {
   const parts = text
     // Whole numbers often have no more than a blank, a hyphen or a bracket between them and what follows.
-    .replace(/(\d{8})[^\d\s]/g, '$1/')
+    .replace(/(\d{8})\s*[^\d\s+]/g, '$1/')
     .replace(/(\d{7})\s+(?=[+(]?\d[\d-]{6})/g, '$1/')
     .split(/[^\d\s+().（）-]+/)
     .map((part) => part.replace(/^[^\d+(]+|\D+$/g, ''))
