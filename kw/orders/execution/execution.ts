@@ -7,6 +7,7 @@ import { fieldTexts } from '@/kw/forms/customFields'
 import { type Choice, noChoice, storedChoice } from '@/kw/forms/formFields'
 import { type DocumentLine, readLine, type ServerRow } from '@/kw/goods-lines'
 import type { ImageItem } from '@/kw/pictures'
+import { inWords, mergeParts } from '@/kw/saving/mergeParts'
 import { newHeader, type StockHeader } from '@/kw/stock-documents'
 import type { Query } from '@/platform/navigation'
 
@@ -83,19 +84,23 @@ function partnerOf({ movem: { dwid, dwname, tel } }: OpenOrder) {
 }
 
 /** Takes over whom the order names by now, unless somebody has entered another partner, and gives the fields that this has changed. */
-export async function followPartner(execution: Execution, order: OpenOrder): Promise<(keyof Named)[]> {
-  const { header, named } = execution
-  if (!isSame(header.partner, named.partner)) return []
+export async function followPartner(execution: Execution, order: OpenOrder): Promise<string[]> {
+  const { header, named: read } = execution
+  const entered = namedIn(header)
+  if (!isSame(entered.partner, read.partner)) return []
   const { hasPartner, ...present } = partnerOf(order)
-  const person = isSame(present.partner, named.partner) ? named.person : await contactOf(order)
-  const now: Named = { ...present, person }
-  const changed = (['partner', 'person', 'phone'] as const).filter((key) => isSame(header[key], named[key]) && !isSame(now[key], named[key]))
-  Object.assign(header, { hasPartner }, ...changed.map((key) => ({ [key]: now[key] })))
-  execution.named = now
-  return changed
+  const stored = { ...present, person: isSame(present.partner, read.partner) ? read.person : await contactOf(order) }
+  const { parts } = mergeParts({ read, entered, stored })
+  Object.assign(header, parts, { hasPartner })
+  execution.named = stored
+  return Object.keys(parts).filter((part) => !isSame(parts[part], entered[part as keyof Named]))
 }
 
-const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
+export function namedIn({ partner, person, phone }: ExecutionHeader): Named {
+  return { partner, person, phone }
+}
+
+const isSame = (one: unknown, other: unknown) => inWords(one) === inWords(other)
 
 /** Lists and details hand him over; the order that is carried out doesn't tell him. */
 async function contactOf({ movem }: OpenOrder): Promise<string> {

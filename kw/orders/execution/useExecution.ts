@@ -3,7 +3,7 @@ import type { OpenOrder } from '@/kw/api/orderDocApi'
 import { refreshCompanySettings } from '@/kw/company/company'
 import { type DocumentLine, followGoods, followProject, moveToWarehouse, renewStock, underProject } from '@/kw/goods-lines'
 import { onAnnounced, type Query, useDraft } from '@/platform/navigation'
-import { fetchOrder, newExecution, orderLine, projectOf, takeHeader } from './execution'
+import { fetchOrder, namedIn, newExecution, orderLine, projectOf, takeHeader } from './execution'
 import { withOpenOrder } from './executedLines'
 import { executionKinds, type ExecutionKind } from './executionKinds'
 
@@ -27,8 +27,7 @@ export function useExecution(kind: ExecutionKind, query: Query) {
   async function load(): Promise<void> {
     const order = await fetchOrder(orderId, { isReturn: kind === 'return', ckid: '' })
     takeHeader(execution.header, order)
-    const { partner, person, phone } = execution.header
-    execution.named = { partner, person, phone }
+    execution.named = namedIn(execution.header)
     execution.orderLines = order.moveds.map(orderLine)
   }
 
