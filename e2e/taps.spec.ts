@@ -6,7 +6,7 @@ import { answer, button, configure, field, findGoods, goodsCard, holdAnswers, se
 
 /** Taps the same spot as a hurried thumb does, without looking what lies there by now: what the first tap has `brought`. */
 async function tapHurriedly(
-  page: Page, target: Locator, pauses = [400], { across, brought }: { across?: number, brought?: Locator } = {},
+  page: Page, target: Locator, pauses = [250], { across, brought }: { across?: number, brought?: Locator } = {},
 ): Promise<void> {
   const { x, y, width, height } = (await target.boundingBox())!
   // The client's clock stands still between the taps, however slow the machine is.
@@ -34,13 +34,14 @@ test('a second tap does not hit what the first one has brought under the finger;
   await expect(goodsCard(page, '卷尺').getByRole('status')).toHaveText('3')
 
   const count = world.stockDocuments.length
-  await tapHurriedly(page, button(page, '添加完成'), [300, 300, 300])
-  await expect(button(page, '保存')).toBeVisible()
-  expect(service.log.filter(({ operation }) => operation === 'addrk')).toEqual([])
-
   const questions = ['2', '4'].map((errorCode) => ({ status: false, errorCode, errorMsg: `第${errorCode}问` }))
   await page.route('**/api/RKCk/addrk', (route) => questions.length ? route.fulfill({ json: questions.shift() }) : route.continue())
-  await button(page, '保存').click()
+  await tapHurriedly(page, button(page, '添加完成'))
+  await expect(button(page, '保存')).toBeEnabled()
+  expect(questions).toHaveLength(2)
+  await button(page, '选择货品').click()
+  // Whoever knows his way means "保存", whatever the tap before it has met.
+  await tapHurriedly(page, button(page, '添加完成'), [200, 150])
   const dialog = page.locator('[aria-modal=true]').last()
   await expect(dialog).toContainText('第2问')
   await tapHurriedly(page, dialog.getByRole('button', { name: '确定' }))
@@ -163,7 +164,7 @@ test('a second tap chooses no goods on the screen that the first one has opened'
   // On this phone, one lies where the other was.
   await page.setViewportSize({ width: 390, height: Math.round(y - choose.y) + page.viewportSize()!.height })
   await expect(button(page, '选择货品')).toBeInViewport({ ratio: 1 })
-  await tapHurriedly(page, button(page, '选择货品'), [300, 300], { across: x + width / 2, brought: plus })
+  await tapHurriedly(page, button(page, '选择货品'), [400], { across: x + width / 2, brought: plus })
   await expect(plus).toBeVisible()
   await expect(button(page, '添加完成')).toBeHidden()
   await plus.click()
@@ -192,6 +193,18 @@ test('a second tap turns no switch of the form that has opened under the finger,
   await page.clock.resume()
   await caption.click()
   await expect(top(page).getByLabel('启用批次管理')).toBeChecked()
+})
+
+test('a switch can be turned back at once, though what it has changed is still on its way', async ({ page, signIn, open }) => {
+  await page.clock.install()
+  await signIn()
+  await open('/pageC/functionSwitch/functionSwitch')
+  const demands = top(page).getByRole('switch', { name: '采购需求' })
+  await expect(demands).toBeChecked()
+  await page.clock.runFor(1000)
+  await tapHurriedly(page, demands)
+  await settled(page)
+  await expect(demands).toBeChecked()
 })
 
 test('a second tap does not hit what has moved under the finger', async ({ page, service, signIn, open }) => {

@@ -7,7 +7,7 @@ import { choose } from './choose'
 import SearchBox from './SearchBox.vue'
 import UserName from './UserName.vue'
 
-vi.mock('@/platform/navigation', () => ({ useBackKey: () => {} }))
+vi.mock('@/platform/navigation', () => ({ noteChange: () => {}, useBackKey: () => {} }))
 
 let unmount = () => {}
 afterEach(() => unmount())

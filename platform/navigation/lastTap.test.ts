@@ -23,20 +23,19 @@ function tap(id: string, { clientX = 100, late = 0 } = {}): boolean {
   return heard.mock.calls.length > 0
 }
 
-it('lets a hurried tap decide nothing that has just come, however often it is repeated and however late it is heard', () => {
+it('lets a hurried tap decide nothing that has just come, however late it is heard, and counts the next one', () => {
   expect(tap('next')).toBe(true)
   vi.advanceTimersByTime(5000)
   noteChange()
   expect(tap('save')).toBe(false)
-  vi.advanceTimersByTime(400)
+  vi.advanceTimersByTime(250)
   expect(tap('save')).toBe(false)
-  vi.advanceTimersByTime(700)
-  expect(tap('save', { late: 300 })).toBe(false)
   expect(tap('save', { clientX: 300 })).toBe(true)
 
   vi.advanceTimersByTime(1000)
   noteChange()
-  vi.advanceTimersByTime(600)
+  vi.advanceTimersByTime(350)
+  expect(tap('save', { clientX: 300, late: 100 })).toBe(false)
   expect(tap('save', { clientX: 300 })).toBe(true)
   vi.advanceTimersByTime(100)
   expect(tap('save', { clientX: 300 })).toBe(true)

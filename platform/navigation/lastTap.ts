@@ -1,5 +1,5 @@
-/** How long somebody needs to see that something else lies under the finger now. */
-export const NOTICING_MS = 500
+/** Two taps within this time are one hurried hand; later ones are meant. */
+export const HURRY_MS = 300
 /** The second tap of a hurried thumb lands this near to the first one. */
 const NEAR = 24
 
@@ -20,8 +20,8 @@ export function watchTaps(decides: (target: Element, isElsewhere: boolean) => bo
     if (Math.max(Math.abs(clientX - last.x), Math.abs(clientY - last.y)) >= NEAR) return false
     const isElsewhere = layerOf(target) !== last.layer
     // A busy phone hears late of a tap.
-    if (last.at <= changedAt && timeStamp < changedAt + NOTICING_MS && decides(target, isElsewhere)) return true
-    return !isElsewhere && last.control !== null && timeStamp < last.at + NOTICING_MS
+    if (last.at <= changedAt && timeStamp < changedAt + HURRY_MS && decides(target, isElsewhere)) return true
+    return !isElsewhere && last.control !== null && timeStamp < last.at + HURRY_MS
       && controlAt(document.elementFromPoint(last.x, last.y)) !== last.control
   }
 
@@ -32,8 +32,6 @@ export function watchTaps(decides: (target: Element, isElsewhere: boolean) => bo
     if (isMistaken(event)) {
       event.preventDefault()
       event.stopImmediatePropagation()
-      // Whoever taps again and again has not noticed yet.
-      last.at = changedAt = performance.now()
     } else if (count > 0) {
       Object.assign(last, { x, y, at: performance.now(), control: controlAt(target), layer: layerOf(target) })
     }
@@ -48,7 +46,7 @@ export function noteChange(): void {
 
 /** What happens now may well be what somebody has just tapped for. */
 export function hasJustTapped(): boolean {
-  return performance.now() - last.at < NOTICING_MS
+  return performance.now() - last.at < HURRY_MS
 }
 
 function controlAt(target: EventTarget | null): Element | null {

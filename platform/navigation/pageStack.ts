@@ -1,7 +1,7 @@
 import { type Component, shallowReactive, watch } from 'vue'
 import { followScreens, type HistoryEntry, keysInHistory, loadAnew, startHistory } from './browserHistory'
 import { forgetScreens, forgetScreensOf, keepScreen, type KeptScreen, recallScreens, screensKept } from './keptScreens'
-import { hasJustTapped, noteChange, NOTICING_MS, watchTaps } from './lastTap'
+import { hasJustTapped, HURRY_MS, noteChange, watchTaps } from './lastTap'
 import { parseAddress, type Query, type QueryInput } from './query'
 import { type AwaitedAnswer, canSleep, newScreen, type Route, type Screen, wake } from './screen'
 
@@ -88,7 +88,7 @@ export async function startNavigation(given: Configuration): Promise<void> {
   watch(wantsBackKey, followScreens)
   window.addEventListener('keydown', pressEscape)
   watchTaps(decides)
-  watch(topLayer, noteChange, { flush: 'sync' })
+  watch(() => configuration.dialogs?.top() ?? current.screen, noteChange, { flush: 'sync' })
 }
 
 /**
@@ -231,7 +231,7 @@ export function closeCovered(screen: Screen): void {
 }
 
 export function noteClosing(): void {
-  if (!hasJustTapped()) uncovered = { layer: topLayer(), until: performance.now() + NOTICING_MS }
+  if (!hasJustTapped()) uncovered = { layer: topLayer(), until: performance.now() + HURRY_MS }
 }
 
 /** Whoever goes back at this moment means the screen that has just closed by itself. */
