@@ -182,6 +182,22 @@ describe('how an answer is judged', () => {
   })
 })
 
+test('a refusal is told once, also where the last of the questions that went out together comes back when it has been read', async () => {
+  let late = 100
+  fetched.mockImplementation(() => new Promise((resolve) => {
+    setTimeout(() => resolve(new Response('{"status":false,"msg":"发货单不存在"}')), late)
+    late += 800
+  }))
+  const ask = () => orders.shipment_detail({ shipmentId: 1 }).catch(() => undefined)
+  void ask()
+  void ask()
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(shown()).toEqual(['发货单不存在'])
+  void ask()
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(shown()).toHaveLength(2)
+})
+
 describe('an expired session', () => {
   const request = () => httpRequest({ url: '/api/x', method: 'GET' }).catch(() => {})
 

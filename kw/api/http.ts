@@ -53,6 +53,7 @@ export async function httpRequest(options: RequestOptions, needAuth = true): Pro
   }
 
   const baseUrl = (credential ?? ownCredential())?.baseUrl ?? settings.baseUrl
+  const askedAt = options.isChange ? undefined : performance.now()
   const reply = await replyTo(baseUrl, options, credential && { Authorization: `Bearer ${credential.token}` })
 
   // What was asked for an account that has been left concerns nobody, a success neither.
@@ -71,8 +72,8 @@ export async function httpRequest(options: RequestOptions, needAuth = true): Pro
     throw new RequestEnded()
   }
   const text = data.msg || data.errorMsg || undefined
-  if (!isOwn && statusCode >= 500) void tellOnce('服务器错误！请联系管理员处理')
-  else void tellOnce(text || `${t('请求失败，请检查网络或联系管理员')},errCode:${statusCode}`)
+  if (!isOwn && statusCode >= 500) void tellOnce('服务器错误！请联系管理员处理', askedAt)
+  else void tellOnce(text || `${t('请求失败，请检查网络或联系管理员')},errCode:${statusCode}`, askedAt)
   throw isOwn ? new RequestEnded({ refusal: text }) : new RequestEnded({ answered: false, isTold: true })
 }
 
@@ -176,16 +177,20 @@ function withoutSlash(address: string): string {
   return address.replace(/\/$/, '')
 }
 
-const shown = new Set<string>()
+/** When the user has read what he was told. */
+const readAt = new Map<string, number>()
 
-/** Requests that fail together say so once; true for the one that said it, when the user has read it. */
-async function tellOnce(text: string): Promise<boolean> {
-  if (shown.has(text)) return false
-  shown.add(text)
+/**
+ * Requests that fail together say so once; true for the one that said it, when the user has read it. So do questions that went out
+ * before that: when the last of them fails, he may see something else.
+ */
+async function tellOnce(text: string, askedAt = performance.now()): Promise<boolean> {
+  if ((readAt.get(text) ?? -Infinity) > askedAt) return false
+  readAt.set(text, Infinity)
   try {
     await tell(text)
   } finally {
-    shown.delete(text)
+    readAt.set(text, performance.now())
   }
   return true
 }
