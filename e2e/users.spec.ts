@@ -236,6 +236,20 @@ test('what the server refuses or never answers stands as it is there, or as it w
   expect(admins).toMatchObject({ gname: '系统管理员', describle: '由同事修改' })
 })
 
+test('each switch counts, however slow the server is', async ({ page, service: { world, log }, signIn, open }) => {
+  await signIn()
+  await open('/pageA/userManage/userManage')
+  const switches = top(page).getByRole('switch')
+  const release = await holdAnswers(page, /startOrStopUsers/)
+  for (const place of [0, 1, 0]) await switches.nth(place).click()
+  release()
+  await expect.poll(() => log.filter(({ operation }) => operation === 'startOrStopUsers')).toHaveLength(3)
+  await settled(page)
+  await expect(switches.first()).toBeChecked()
+  await expect(switches.nth(1)).not.toBeChecked()
+  expect(world.users.filter(({ stopped }) => stopped)).toHaveLength(1)
+})
+
 test('a user whose form the phone has dropped while he was on his way is there when it is back', async ({ page, service, signIn, open }) => {
   const keeper = service.world.users.find(({ userid }) => userid === 'keeper')!
   await signIn()

@@ -58,7 +58,7 @@ export const edituserinit = get<{ data: StoredUser }, { userid: Id }>('edituseri
 /** `isSetPwd` 1: with the password, 2: without any. */
 export const adduser_1_3 = post<unknown, UserBody & { userid: '', isSetPwd: 1 | 2 }>('adduser_1_3')
 export const edituser_1_2 = post<unknown, UserBody & { id: Id }>('edituser_1_2')
-export const startOrStopUsers = post<unknown, { opratetype: 1 | 2, userids: Id[] }>('startOrStopUsers')
+export const startOrStopUsers = post<unknown, { opratetype: 1 | 2, userids: Id[] }>('startOrStopUsers', { isBehind: true })
 /** The server takes the ids as a JSON text inside the body. */
 export const deleteUser = post<unknown, Id[]>('deleteUser', {
   form: (ids) => ({ data: { jsondata: JSON.stringify(ids) } }),
