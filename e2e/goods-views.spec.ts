@@ -4,7 +4,7 @@ import { today } from '@/service/lookups'
 import { bookStockDocument, bookTransfer } from '@/service/booking'
 import type { StockDocument, Transfer, World } from '@/service/world'
 import { expect, test } from './fixtures'
-import { answer, button, configure, findGoods, loseAnswer, settled, top } from './steps'
+import { answer, button, configure, findGoods, goBackLater, loseAnswer, settled, top } from './steps'
 
 const card = (page: Page, title: string) => top(page).locator('section', { has: page.getByRole('heading', { name: title }) })
 const row = (page: Page, title: string) => top(page).locator('.list-row', { hasText: title })
@@ -175,6 +175,20 @@ test('stock and prices stay hidden from a simple account, also one tap further',
   await page.goBack()
   await row(page, '查看在库批次详情').click()
   await expect(row(page, batchcode)).toContainText('***')
+})
+
+test('the list of goods has what was copied in the details of one of them', async ({ page, service, signIn, open }) => {
+  const { goods } = moveGoods(service.world)
+  await signIn()
+  await open('/pages/goods/goods')
+  await (await findGoods(page, goods.hpmc)).click()
+  await button(page, '复制').click()
+  await top(page).getByRole('textbox', { name: '货品名称' }).fill(`${goods.hpmc} 大瓶`)
+  await button(page, '复制').click()
+  await answer(page, '添加货品成功')
+  await expect(button(page, '停用')).toBeVisible()
+  await goBackLater(page)
+  await expect(top(page).locator('.goods-card')).toHaveCount(2)
 })
 
 test('a stopped item leaves the list it was opened from', async ({ page, service, signIn, open }) => {

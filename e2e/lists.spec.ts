@@ -1,12 +1,13 @@
 import type { Page } from '@playwright/test'
 import { documentTabs } from '@/kw/documents/kinds'
+import { processings } from '@/service/reminders'
 import { expect, test } from './fixtures'
-import { answer, button, findGoods, save, settled, top, tryAgain } from './steps'
+import { answer, button, findGoods, holdAnswers, save, settled, top, tryAgain } from './steps'
 
 const LIST = '/pageC/docList/docList'
 
-/** Rows that are grey and take no taps. */
-const outdated = (page: Page) => top(page).locator('[data-place][inert]')
+/** What is grey and takes no taps. */
+const outdated = (page: Page) => top(page).locator('[data-place][inert], .record[inert]')
 
 test('a list asks for what somebody comes to see, and once for each choice', async ({ page, service, signIn, open }) => {
   const pagesOf = (operation: string) => service.log
@@ -97,6 +98,23 @@ test('a document that an action has changed is grey until fresh data have come',
   await expect(card).toHaveCount(0)
 })
 
+test('the next document can be dealt with while the first one is on its way', async ({ page, service: { world }, signIn, open }) => {
+  await signIn()
+  await open('/pageA/order/purchaseList/purchaseList')
+  const closures = button(page, '关闭')
+  await expect(closures.nth(1)).toBeVisible()
+  await settled(page)
+  const release = await holdAnswers(page, '**/api/**')
+  for (const place of [0, 1]) {
+    await closures.nth(place).click()
+    await answer(page, '是否关闭单据？')
+  }
+  const closed = () => world.orders.filter(({ dirc, isclose }) => dirc === 0 && isclose).length
+  const before = closed()
+  release()
+  await expect.poll(closed).toBe(before + 2)
+})
+
 test('so is a record', async ({ page, service, signIn, open }) => {
   const { ioTypes } = service.world
   ioTypes.push({ ...ioTypes.find(({ dirc }) => dirc === '入库')!, id: 9999, name: '样品入库', isDefault: false })
@@ -112,8 +130,30 @@ test('so is a record', async ({ page, service, signIn, open }) => {
   await expect(removal).toHaveCount(0)
 })
 
-test('so is whatever was changed over its list, or in a form of its own', async ({ page, signIn, open }) => {
+test('so is whatever was changed over its list, or in a form of its own', async ({ page, service: { world }, signIn, open }) => {
+  const partner = world.partners[0]!
+  const processing = processings(world)[0]!
+  processing.userId = world.users[0]!.id
   const changes = [
+    {
+      change: 'companyedit', list: 'companyeditinit', row: partner.dwName,
+      async make() {
+        await open(`/pageB/dw/companyDetail/companyDetail?id=${partner.id}&tabIndex=0`)
+        await button(page, '修改').click()
+        await top(page).getByRole('textbox', { name: '单位地址' }).fill('新港路 8 号')
+        await save(page)
+        await answer(page, '修改单位成功')
+      },
+    },
+    {
+      change: 'addOrUpdateTransactionProcessAPP', list: 'getTransactionProcess', row: processing.note,
+      async make() {
+        await open(`/pageC/reminder/reminderDetail/reminderDetail?tid=${processing.reminder}&tab=records`)
+        await button(page, '修改').click()
+        await top(page).getByRole('textbox', { name: '处理备注' }).fill('换了滤芯')
+        await save(page, '提交')
+      },
+    },
     {
       change: 'sethpckupperlimitandlowerlimit', list: 'gethpckupperandlowerinfo', row: '广州分仓',
       async make() {
