@@ -132,6 +132,7 @@ for (const [name, { address, begin, find }] of Object.entries(work)) {
     await begin(page, stopAnswers)
     await open(link.hash.replace(/url=[^&]+/, 'url=http://partner.example/'))
     await expect(top(page)).toContainText(document.mvdh)
+    await settled(page)
     await page.unrouteAll()
     await page.goBack()
     await expect(page).toHaveURL(({ hash }) => hash.startsWith(`#${address}`))

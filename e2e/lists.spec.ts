@@ -60,6 +60,7 @@ test('lists go on with their second page', async ({ page, signIn, open }) => {
     await top(page).locator('.list-end').first().evaluate((end) => end.scrollIntoView())
     await expect.poll(() => asked.filter((question) => /page(index)?"?[=:]2\b/i.test(question)), list).not.toEqual([])
   }
+  await page.unrouteAll({ behavior: 'wait' })
 })
 
 test('a tap on a row leaves the list as it is; what was typed is in force with the chip that is tapped next', async ({ page, service, signIn, open }) => {
