@@ -1,5 +1,5 @@
 import { shallowReactive, watch } from 'vue'
-import { current } from '@/platform/navigation/pageStack'
+import { current } from '@/platform/navigation/screen'
 import { heldBy } from './loading'
 import { dismissTopOverlay, overlays } from './overlays'
 

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { type App, createApp, nextTick } from 'vue'
-import { current } from '@/platform/navigation/pageStack'
+import { current } from '@/platform/navigation/screen'
 import { newScreen } from '@/platform/navigation/screen'
 import {
   dismissTopDialog, loadingWhile, showActionSheet, showChoice, showModal, showOverlay, showToast, showWaiting,

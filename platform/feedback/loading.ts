@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import { current } from '@/platform/navigation/pageStack'
+import { current } from '@/platform/navigation/screen'
 
 interface Work {
   title: string

@@ -1,5 +1,5 @@
 import { type Component, markRaw, shallowReactive, watch } from 'vue'
-import { current } from '@/platform/navigation/pageStack'
+import { current } from '@/platform/navigation/screen'
 
 interface Overlay {
   key: symbol

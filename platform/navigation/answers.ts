@@ -1,8 +1,8 @@
 import { onBeforeUnmount } from 'vue'
 import { useClose, useScreen } from './lifeCycle'
-import { current, keepListening, markEdited, push, type ScreenAddress, screensInReach } from './pageStack'
+import { keepListening, markEdited, push, type ScreenAddress, screensInReach } from './pageStack'
 import { copyOf, type QueryInput } from './query'
-import type { AwaitedAnswer, Screen } from './screen'
+import { type AwaitedAnswer, current, type Screen } from './screen'
 
 /** What screens tell each other, by event name. Each area adds its own names where the answer is defined. */
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type

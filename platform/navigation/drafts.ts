@@ -1,7 +1,8 @@
 import { isRef, nextTick, onBeforeUnmount, onMounted, onUnmounted, type Ref, watch } from 'vue'
 import { keepLatest, keepScreen, screensKept } from './keptScreens'
 import { useScreen } from './lifeCycle'
-import { current, followForm, isOpen, keepEntries, screensBelow } from './pageStack'
+import { followForm, isOpen, keepEntries, screensBelow } from './pageStack'
+import { current } from './screen'
 
 const DRAFT_DELAY = 300
 

@@ -1,7 +1,8 @@
 import { inject, type InjectionKey, onBeforeUnmount, onMounted, watch } from 'vue'
-import { closeCovered, current, goBack, isLowest, noteClosing, setTitle, topLayer } from './pageStack'
+import { noteClosing, topLayer } from './layers'
+import { closeCovered, goBack, isLowest, setTitle } from './pageStack'
 import type { Query } from './query'
-import type { Screen } from './screen'
+import { current, type Screen } from './screen'
 
 export const screenKey: InjectionKey<Screen> = Symbol('screen')
 

@@ -1,9 +1,9 @@
 import { type Component, shallowReactive, watch } from 'vue'
 import { followScreens, type HistoryEntry, keysInHistory, loadAnew, startHistory } from './browserHistory'
 import { forgetScreens, forgetScreensOf, keepScreen, type KeptScreen, recallScreens, screensKept } from './keptScreens'
-import { hasJustTapped, HURRY_MS, noteChange, watchTaps } from './lastTap'
+import { type Dialogs, hasJustClosed, takeBackKey, wantsBackKey, watchLayers } from './layers'
 import { parseAddress, type Query, type QueryInput } from './query'
-import { type AwaitedAnswer, canSleep, newScreen, type Route, type Screen, wake } from './screen'
+import { type AwaitedAnswer, canSleep, current, newScreen, type Route, type Screen, wake } from './screen'
 
 /** The paths of all screens. Each front end adds those of its route table, so that a misspelt one fails the type check. */
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type
@@ -33,8 +33,7 @@ interface Configuration {
   owner?: () => string
   /** Asked before a link, or the way to a tab, closes something that is being entered. */
   mayClose?: (way: 'link' | 'tab') => Promise<boolean>
-  /** What lies over all screens gets the back key first. */
-  dialogs?: { top: () => unknown, dismiss: () => boolean }
+  dialogs?: Dialogs
 }
 
 /** So many screens, from the top down, do not fall asleep. */
@@ -47,7 +46,6 @@ const USUAL_ENTRIES = 15
 
 /** All living screens, in the order they were opened: those of the stack and the tabs that wait beside it. */
 export const mountedScreens = shallowReactive<Screen[]>([])
-export const current = shallowReactive<{ screen?: Screen }>({})
 
 let stack: Screen[] = []
 /** What this page has from a link, for its whole life. */
@@ -61,13 +59,12 @@ const arrived = new WeakSet<Route>()
 let configuration: Configuration
 /** Somebody has yet to say whether a link may close what he enters. */
 let isAsking = false
-/** What lay on top when a screen had closed by itself, and until when people may still mean the closed screen. */
-let uncovered = { layer: undefined as unknown, until: 0 }
 
 /** After a reload, the screens below come back as well, each when somebody goes back to it. */
 export async function startNavigation(given: Configuration): Promise<void> {
   configuration = given
   const known = await recallScreens(await keysInHistory())
+  watchLayers(configuration.dialogs)
   // Somebody may have gone back in the meantime.
   const { key, values, below, position, isPicker, ...entry } = startHistory({ wanted: wantedHistory, onTravel: travelled })
   for (const [owner, left] of Object.entries(entry.waiting)) waiting.set(owner, revive(left, known))
@@ -86,23 +83,6 @@ export async function startNavigation(given: Configuration): Promise<void> {
     setStack([...lower, top])
   }
   watch(wantsBackKey, followScreens)
-  window.addEventListener('keydown', pressEscape)
-  watchTaps(decides)
-  watch(() => configuration.dialogs?.top() ?? current.screen, noteChange, { flush: 'sync' })
-}
-
-/**
- * Whether a tap there decides something, and does not only lead on or back. In the header that means to give up entries; elsewhere, to
- * answer a dialog, a sheet or the screen that has asked, to turn a switch, to send something (what does has `aria-busy`), or to change
- * lines that somebody has not seen yet (`data-changes-line`): on their own screen, steps count one after the other.
- */
-function decides(target: Element, isElsewhere: boolean): boolean {
-  if (target.closest('.screen > * > header')) return Boolean(current.screen?.hasEntries)
-  if (wantsBackKey() || current.screen?.isPicker) return true
-  // The caption of a switch turns it, too.
-  const control = target.closest('label')?.control ?? target
-  return control.closest('[role=switch], [aria-busy]') !== null
-    || isElsewhere && target.closest('[data-changes-line] button') !== null
 }
 
 /** Without the one just below, nobody knows where back leads: what lies under a gap is left out. */
@@ -230,15 +210,6 @@ export function closeCovered(screen: Screen): void {
   if (stack.includes(screen)) setStack(stack.filter((other) => other !== screen))
 }
 
-export function noteClosing(): void {
-  if (!hasJustTapped()) uncovered = { layer: topLayer(), until: performance.now() + HURRY_MS }
-}
-
-/** Whoever goes back at this moment means the screen that has just closed by itself. */
-export function hasJustClosed(): boolean {
-  return uncovered.layer === topLayer() && performance.now() < uncovered.until
-}
-
 export function setTitle(title: string, screen = current.screen): void {
   if (!screen) return
   screen.title = title
@@ -340,33 +311,6 @@ function wantedHistory(): HistoryEntry[] {
 
 function keysOf(screens: Screen[]): string[] {
   return screens.map(({ key }) => key)
-}
-
-/** What the back key would close: a dialog, a sheet of the screen, or the screen itself. */
-export function topLayer(): unknown {
-  return configuration.dialogs?.top() ?? [...current.screen?.backTakers ?? []].at(-1) ?? current.screen
-}
-
-/** For what opens after a request: tells whether what was on top, a sheet or a screen, still is. */
-export function rememberTop(): () => boolean {
-  const top = topLayer()
-  return () => topLayer() === top
-}
-
-function wantsBackKey(): boolean {
-  return topLayer() !== current.screen
-}
-
-/** On a keyboard it closes what lies over a screen, but not the screen. */
-function pressEscape(event: KeyboardEvent): void {
-  if (event.key === 'Escape' && !event.isComposing && takeBackKey()) event.preventDefault()
-}
-
-function takeBackKey(): boolean {
-  if (configuration.dialogs?.dismiss()) return true
-  const taker = [...current.screen?.backTakers ?? []].at(-1)
-  taker?.()
-  return taker !== undefined
 }
 
 function createScreen(address: string, query?: QueryInput): Screen {

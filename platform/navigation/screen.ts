@@ -47,6 +47,9 @@ export interface AwaitedAnswer {
   resolve: (payload: unknown) => void
 }
 
+/** The one on top. */
+export const current = shallowReactive<{ screen?: Screen }>({})
+
 let count = 0
 
 /** An address may bring a query of its own. */

@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { overlays } from '@/platform/feedback/overlays'
-import { current } from '@/platform/navigation/pageStack'
+import { current } from '@/platform/navigation/screen'
 import type { Screen } from '@/platform/navigation/screen'
 import { previewPictures } from './previewPictures'
 
