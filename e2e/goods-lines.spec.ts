@@ -391,10 +391,14 @@ test('scan and type: a quantity belongs to what was scanned before it, however l
   await page.keyboard.type('5')
   await expect(goodsCard(page, '羊角锤').getByRole('textbox', { name: '数量' })).toHaveValue('7.5')
 
-  // Whoever is in doubt scans once more, and types after the answer.
+  // Whoever is in doubt scans once more, and types after the answer. A tap into the quantity lets the next digit take its place.
   await scan(page, '扫一扫', unknown)
   await expect(awaited(page, unknown)).toContainText('未找到货品')
-  await expect(top(page).getByRole('textbox', { name: '数量' })).toHaveValue('5')
+  const quantity = top(page).getByRole('textbox', { name: '数量' })
+  await expect(quantity).toHaveValue('5')
+  await page.keyboard.type('7')
+  await top(page).getByRole('searchbox').click()
+  await quantity.click()
   await page.keyboard.type('6')
   await scan(page, '扫一扫', tape)
   await button(page, '添加完成').click()

@@ -1645,7 +1645,7 @@ export default {
   '返回': 'Back',
   '重试': 'Try Again',
   '未找到货品': 'No such goods found',
-  '等待网络，自动重试': 'Waiting for the network, then retrying',
+  '等待网络，自动重试': 'Waiting for the network',
   '以下扫码还未添加，请处理或删除': 'These scans have not been added yet. Complete or delete them.',
   '更多': 'More',
   '说明': 'Explanation',
