@@ -3,7 +3,17 @@ import type { GoodsFilter, GoodsOrder } from '@/kw/components/goodsFilter'
 import type { DocumentLine, ServerRow } from '../documentLine'
 import { readGoods } from '../serverLines'
 
-/** What somebody has scanned, and how it stands. */
+/**
+ * What somebody has scanned, until it is a line or he deletes it. Where nobody has said how many, the next scan ends it, too.
+ *
+ * | state        | what has come of it                                         | what leads on                             |
+ * |--------------|-------------------------------------------------------------|-------------------------------------------|
+ * | `asked`      | nothing yet                                                 | the answer                                |
+ * | `unanswered` | no answer, or the phone has dropped the page                | it is asked again by itself               |
+ * | `refused`    | the server has said why                                     | a tap, or the same code scanned again     |
+ * | `missing`    | no item has the code, as the list is filtered               | the same, or another filter               |
+ * | `undecided`  | several have it, or its sheet waits behind a later scan     | a tap on one of them, or on the scan      |
+ */
 export interface Scan {
   code: string
   /** Tells it from a further scan of the same code. */
@@ -12,7 +22,7 @@ export interface Scan {
   quantity: string
   /** What has been typed since. */
   typed?: string
-  state: 'asked' | 'missing' | 'several' | 'refused' | 'unanswered'
+  state: 'asked' | 'unanswered' | 'refused' | 'missing' | 'undecided'
 }
 
 /** How many there are of what was scanned; empty where nobody has said so yet. */

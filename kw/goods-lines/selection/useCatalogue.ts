@@ -81,7 +81,7 @@ export function useCatalogue(
     await typingEnded()
     if (!scans.value.includes(scan)) return
     if (goods.length === 1 && onFound!(goods[0]!, scan)) forget(scan)
-    else scan.state = goods.length ? 'several' : 'missing'
+    else scan.state = goods.length ? 'undecided' : 'missing'
   }
 
   function forget(scan: Scan): void {
