@@ -169,11 +169,15 @@ test('a free piece comes from the same batch as those that are paid', async ({ p
   expect(madeFor(service, order)).toMatchObject([{ lines: [{ batchcode: 'CH-1', msl: 10 }, { batchcode: 'CH-1', msl: 1 }] }])
 })
 
-test('the barcode of goods finds them in their order, typed, scanned, and from a scanner that types', async ({ page, service, signIn, open }) => {
+test('the barcode of goods finds them in their order, typed, scanned, and from a scanner that types; then keys mean the quantity', async ({
+  page, service, signIn, open,
+}) => {
   const { world } = service
+  configure(world, simple)
+  world.features.isstratkw = false
   const [first, second, third] = plainGoods(world).filter(({ hptm }) => hptm)
   await signIn()
-  await openFromList(page, open, newOrder(world, 1, [[first!, 1], [second!, 1], [third!, 1]]))
+  await openFromList(page, open, newOrder(world, 1, [[first!, 1], [second!, 30], [third!, 50]]))
   await button(page, '选择货品').click()
   const only = async ({ hpmc }: Goods) => {
     await expect(top(page).locator('.goods-card')).toHaveCount(1)
@@ -182,11 +186,17 @@ test('the barcode of goods finds them in their order, typed, scanned, and from a
   await top(page).getByRole('searchbox').fill(first!.hptm)
   await button(page, '查询').click()
   await only(first!)
-  await scan(page, '扫一扫', second!.hptm)
-  await only(second!)
-  await page.keyboard.type(third!.hptm)
+  await page.keyboard.type(second!.hptm)
   await page.keyboard.press('Enter')
+  await only(second!)
+  await page.keyboard.type('25', { delay: 50 })
+  await scan(page, '扫一扫', third!.hptm)
   await only(third!)
+  await page.keyboard.type('40', { delay: 50 })
+  await button(page, '已选货品').click()
+  for (const [{ hpmc }, msl] of [[second!, '25'], [third!, '40']] as const) {
+    await expect(goodsCard(page, hpmc).getByRole('status')).toHaveText(msl)
+  }
 })
 
 test('three questions, each asked once, make one document; what was typed survives another warehouse', async ({

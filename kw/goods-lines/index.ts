@@ -26,8 +26,8 @@ export { lineFields } from './customFields'
 export type { DocumentLine, Goods, Rate, ServerRow, Substitute } from './documentLine'
 export { availableBesideStock, budget, type LabelledFigure, referencePrice, seesReferencePrice, stockFigure, stockLimit } from './goodsFigures'
 export {
-  type AmountRule, type Amounts, asAgreed, type DocumentTotals, documentTotals, type ListAmountRule, restBeside, withOpenQuantity,
-  withQuantity, withRate,
+  type AmountRule, type Amounts, asAgreed, type DocumentTotals, documentTotals, type ListAmountRule, restBeside, typedFigure,
+  withOpenQuantity, withQuantity, withRate,
 } from './lineAmount'
 export { listAmountRule } from './listAmountRule'
 export { goesAtCostPrice, namesBatches, needsSerialNumbers, withoutPrices } from './listPolicy'

@@ -99,8 +99,13 @@ export function take(lines: DocumentLine[], line: DocumentLine, company: Company
 /** One more or one less. The first step takes all that the order waits for. */
 export function step(lines: DocumentLine[], orderLine: DocumentLine, by: 1 | -1, rule: AmountRule): DocumentLine[] {
   const line = linesFor(lines, orderLine).at(-1)
-  if (!line) return by > 0 ? put(lines, taken(orderLine, orderLine.dzxsl || 1, rule)) : lines
-  return put(lines, withQuantity(line, by > 0 ? accAdd(line.msl, 1) : Math.max(subtr(line.msl, 1), 0), rule))
+  if (!line) return by > 0 ? count(lines, orderLine, orderLine.dzxsl || 1, rule) : lines
+  return count(lines, orderLine, by > 0 ? accAdd(line.msl, 1) : Math.max(subtr(line.msl, 1), 0), rule)
+}
+
+/** So many are carried out of a line of the order that has no more than one. */
+export function count(lines: DocumentLine[], orderLine: DocumentLine, msl: number, rule: AmountRule): DocumentLine[] {
+  return put(lines, withQuantity(linesFor(lines, orderLine).at(-1) ?? wholeOf(orderLine, rule), msl, rule))
 }
 
 /** Exchanges what carries out one line of the order. */
