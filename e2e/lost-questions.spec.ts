@@ -26,6 +26,8 @@ const stories: Record<string, (page: Page, open: (route: string) => Promise<void
     await scanAndGoOn(page, '扫一扫', code)
     await scanAndGoOn(page, '扫一扫', code)
     await goodsCard(page, '卷尺').click()
+    // The answer to the first scan is of no use to anybody by now.
+    await lose(page, 'HpSelectItem')
     await top(page).getByRole('textbox', { name: '数量' }).fill('3')
     await button(page, '确定').click()
     await button(page, '添加完成').click()
