@@ -1,7 +1,7 @@
 import { readSession } from '@/kw/api/session'
 import type { SharedView } from '@/kw/api/sharedView'
 import { type Access, isRequisitioner, mayOpen, type Right, showsOwnOnly } from '@/kw/company/rights'
-import { type DocumentTab, documentTabs, type Kind, type KindFacts, kinds } from '@/kw/documents/kinds'
+import { type DocumentTab, documentTabs, type Kind, type KindFacts, kinds, scrapKindOf } from '@/kw/documents/kinds'
 import { isForRequisitioner } from '@/kw/session/requisitioner'
 import { hostOffers } from '@/platform/hostBridge'
 import { parseAddress, Query, type Route } from '@/platform/navigation'
@@ -35,7 +35,6 @@ function does(deed: 'add' | 'edit' | 'execute', kind: Kind): Access {
 
 const adds = (kind: Kind) => does('add', kind)
 const orderKindOf = (text: string) => Object.hasOwn(rightsToSeeOrders, text) ? text as OrderKind : 'cg'
-const scrapKindOf = (query: Query) => query.number('pageSource') === 2 ? 'ds' : 'df'
 
 /** For whom a screen is: the route table says it, once for the entries that lead there and for links. */
 export const who = {

@@ -1,6 +1,6 @@
 import type { PictureOwnerType } from '@/kw/api/orderDocApi'
 import { hasRight, type Right } from '@/kw/company/rights'
-import type { Path, ScreenAddress } from '@/platform/navigation'
+import type { Path, Query, ScreenAddress } from '@/platform/navigation'
 
 /** Every kind of document, as routes and requests name it. */
 export type Kind = 'rk' | 'ck' | 'pd' | 'db' | 'cg' | 'xs' | 'ly' | 'cgxq' | 'df' | 'ds'
@@ -112,6 +112,11 @@ export const kinds = {
     form: '/pageB/scrapList/scrap/scrap', list: '/pageB/scrapList/scrapList?pageSource=2', detail: SCRAP,
   },
 } as const satisfies Record<Kind, KindFacts>
+
+/** Whether a screen is about goods to be scrapped, or about lost ones. */
+export function scrapKindOf(query: Query): 'df' | 'ds' {
+  return query.number('pageSource') === 2 ? 'ds' : 'df'
+}
 
 export function isKind(text: string): text is Kind {
   return Object.hasOwn(kinds, text)

@@ -30,7 +30,7 @@ export {
   withOpenQuantity, withQuantity, withRate,
 } from './lineAmount'
 export { listAmountRule } from './listAmountRule'
-export { goesAtCostPrice, namesBatches, needsSerialNumbers, withoutPrices } from './listPolicy'
+export { goesAtCostPrice, hasSeveralLines, namesBatches, needsSerialNumbers, withoutPrices } from './listPolicy'
 export { lacksRate } from './entry/lineCheck'
 export { takeProject } from './entry/lineLookups'
 export { useLineEntry } from './entry/useLineEntry'

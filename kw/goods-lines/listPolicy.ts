@@ -8,7 +8,7 @@ import type { DocumentLine, Goods } from './documentLine'
 type Company = Pick<CompanySettings, 'hasBatches' | 'mayRepeatGoods' | 'serialNumbers'>
 
 /** Whether each entry of an item makes a line of its own; else it has one line, which changes. */
-export function hasSeveralLines(goods: Goods, kind: Kind, company: Company, profile: UserProfile): boolean {
+export function hasSeveralLines(goods: Goods, kind: Kind, company: Pick<Company, 'hasBatches' | 'mayRepeatGoods'>, profile: UserProfile = {}): boolean {
   const isByBatch = namesBatches(kind, company) && Boolean(goods.isStartBatch)
   return isByBatch || (kind === 'pd' ? Boolean(profile.isstratkw) : company.mayRepeatGoods)
 }

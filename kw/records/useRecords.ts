@@ -53,10 +53,8 @@ export function useRecords<Row extends object, Filter extends object = object>(t
   let asked: Filter | undefined
   const list = usePagedList<Row, Filter>(async (request) => {
     asked = request.filter
-    // Where there are none, some servers leave them out.
-    const answer: Partial<Page<Row>> | null = await table.load(request)
-    const rows = answer?.rows ?? []
-    return { rows, total: pageSize ? answer?.total : rows.length }
+    const { rows, total } = await table.load(request)
+    return { rows, total: pageSize ? total : rows.length }
   }, { rowKey, pageSize, filter: table.filter })
   const { lockWhile } = useSaveLock()
   /** Nobody has folded anything yet while it is missing. */

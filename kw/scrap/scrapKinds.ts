@@ -3,7 +3,6 @@ import {
   getscrapdetail, getscrapmain, type ScrapCounts, type ScrapSource, type ScrapStatus, verifyloss, verifyscrap,
 } from '@/kw/api/scrapApi'
 import type { Tag } from '@/kw/components/tag'
-import type { Query } from '@/platform/navigation'
 
 /** Applications to scrap goods, and reports that goods are lost. */
 export type ScrapKind = 'df' | 'ds'
@@ -47,10 +46,6 @@ export const scrapKinds = {
 
 /** Whose goods they are. */
 export const sourceNames: Record<ScrapSource, string> = { 1: '个人物资', 2: '仓库物资', 3: '其他' }
-
-export function scrapKindOf(query: Query): ScrapKind {
-  return query.number('pageSource') === 2 ? 'ds' : 'df'
-}
 
 export function scrapTag(kind: ScrapKind, status: ScrapStatus): Tag | undefined {
   return (scrapKinds[kind].tags as Partial<Record<ScrapStatus, Tag>>)[status]

@@ -1,14 +1,12 @@
-import { type HostChoice, parseHostText } from '@/kw/components/hostChoices'
-import { scanText } from '@/kw/components/scanText'
+import { askForScan, hearChoices } from '@/kw/components/hostChoices'
 import { t } from '@/kw/locale'
 import { showToast } from '@/platform/feedback'
-import { AppMethod, hostOffers, publishToHost } from '@/platform/hostBridge'
 import { rememberScreen } from '@/platform/navigation'
 
 type Take = (code: string) => void
 
 export interface Scanner {
-  scan: (take: Take) => Promise<void>
+  scan: (take: Take) => void
   /** For what the scan key of a host app reads without being asked. */
   listen: (take: Take) => void
 }
@@ -21,14 +19,11 @@ export function useScanner(): Scanner {
   let take: Take = () => undefined
   let isHere = () => false
 
-  publishToHost({
-    getType: (choice: unknown) => hear(choice as HostChoice),
-    getTypeIos: (text: string) => hear(parseHostText<HostChoice>(text)),
-  })
+  hearChoices(({ name = '' }) => hear(String(name)))
+  const ask = askForScan(hear)
 
-  function hear(choice: HostChoice | undefined): void {
+  function hear(code: string): void {
     if (!isHere()) return
-    const code = String(choice?.name ?? '')
     if (code) take(code)
     else void showToast(t('未识别到内容'))
   }
@@ -38,11 +33,9 @@ export function useScanner(): Scanner {
     isHere = rememberScreen()
   }
 
-  async function scan(asked: Take): Promise<void> {
+  function scan(asked: Take): void {
     listen(asked)
-    if (hostOffers('scanCode')) return AppMethod('scanCode')
-    const code = await scanText()
-    if (code && isHere()) take(code)
+    ask()
   }
 
   return { scan, listen }

@@ -1,7 +1,7 @@
 import type { CompanySettings } from '@/kw/company/company'
 import {
-  addLine, type AmountRule, asAgreed, beyondOpen, type DocumentLine, type Goods, replaceLines, restBeside, withOpenQuantity,
-  withQuantity,
+  addLine, type AmountRule, asAgreed, beyondOpen, type DocumentLine, type Goods, hasSeveralLines as hasSeveralLinesIn, replaceLines,
+  restBeside, withOpenQuantity, withQuantity,
 } from '@/kw/goods-lines'
 import { t } from '@/kw/locale'
 import { accAdd, subtr } from '@/platform/decimal'
@@ -64,9 +64,9 @@ export function beyondOrder(lines: DocumentLine[]): string {
   return beyondOpen(first.map(({ hpmc, currentIndex = 0, dzxsl = 0 }) => ({ hpmc, msl: quantities.get(currentIndex)!, open: dzxsl })), '待执行数量')
 }
 
-/** Whether each entry makes a line of its own: one for each batch, or any number. Else there is one line, which changes. */
-export function hasSeveralLines({ isStartBatch }: Goods, { hasBatches, mayRepeatGoods }: Company): boolean {
-  return mayRepeatGoods || (hasBatches && Boolean(isStartBatch))
+/** An order is carried out by stock-ins or stock-outs, which have the same rule. */
+export function hasSeveralLines(goods: Goods, company: Company): boolean {
+  return hasSeveralLinesIn(goods, 'ck', company)
 }
 
 /** Where an entry starts: at the line that is there, or at a new one for all that is left. */
