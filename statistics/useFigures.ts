@@ -21,7 +21,7 @@ const remembered = new Map<string, unknown>()
 
 /**
  * The figures of a section. They follow the choices from which `ask` makes its question, and the screen's warehouse;
- * whatever order answers arrive in, those of the last choice stay.
+ * stale answers, to an earlier choice, are dropped.
  */
 export function useFigures<Shown>(
   ask: (ckid: Warehouse['ckid']) => Question<Shown>, screen = useScreenAround(),

@@ -1,4 +1,7 @@
-/** The request has come to nothing; nobody needs to catch this. */
+/**
+ * What somebody has begun has come to nothing: a request failed, he has said no to a question, or he has left meanwhile. All that was to
+ * follow ends with it, and nobody needs to catch it.
+ */
 export class RequestEnded extends Error {
   override name = 'RequestEnded'
   /**

@@ -118,7 +118,7 @@ export function watchAccount(hasChanged: () => Promise<void>): void {
   window.addEventListener('storage', compare)
   // A page that was frozen has missed the news.
   document.addEventListener('visibilitychange', compare)
-  // One that was left comes back as it was, and somebody else may have signed in above it: he sees nothing of it.
+  // From the browser's back/forward cache it comes back as it was, and somebody else may have signed in since: he sees nothing of it.
   window.addEventListener('pageshow', ({ persisted }) => {
     if (!persisted || !running || accountOf(storedSession()) === accountOf(running)) return
     document.body.hidden = true

@@ -3,7 +3,7 @@ import { refusalIn } from '@/kw/api/requestEnded'
 
 /**
  * For what a screen cannot do without: tells whether it has failed, and why the server refuses, so that the screen can
- * show `TryAgain`. Only the latest attempt counts, whatever order answers arrive in.
+ * show `TryAgain`. Only the latest attempt counts: stale answers are dropped.
  */
 export function useAttempt<Answer>(action: () => Promise<Answer>) {
   const answer = shallowRef<Answer>()

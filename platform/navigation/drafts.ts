@@ -6,7 +6,7 @@ import { current } from './screen'
 
 const DRAFT_DELAY = 300
 
-/** One that may come back as it is has all that it needs. */
+/** From the browser's back/forward cache it comes back as it is, with all that it needs. */
 function leavePage({ persisted }: PageTransitionEvent): void {
   if (persisted) return
   keepEntries()
@@ -47,7 +47,7 @@ export function useDraft(name: string, record: Ref<unknown> | object, { isEntry 
   }
   watch(record, () => { timer ??= setTimeout(keep, DRAFT_DELAY) }, { deep: true })
   document.addEventListener('visibilitychange', keep)
-  // However many records there are, it is told once.
+  // The same function for all drafts, so that the browser calls it once.
   window.addEventListener('pagehide', leavePage)
   screen.keepers.add(keep)
   if (isEntry) onMounted(followForm)

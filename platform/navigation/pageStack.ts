@@ -289,6 +289,7 @@ function travelled(key: string | undefined, isBack: boolean): void {
   else followScreens()
 }
 
+/** What the address of the page names, such as a deep link. */
 function linkedScreen(): Screen {
   const { hash } = window.location
   return createScreen(configuration.mayBeLinked?.(hash) ?? true ? hash : configuration.firstScreen())

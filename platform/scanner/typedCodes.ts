@@ -58,7 +58,7 @@ let timer: ReturnType<typeof setTimeout> | undefined
 export function watchTypedCodes(): void {
   window.addEventListener('keydown', press, { capture: true })
   window.addEventListener('keyup', release, { capture: true })
-  // What comes next counts on the figure.
+  // A button that is tapped next works with the figure that was typed.
   window.addEventListener('pointerdown', leave, { capture: true })
   window.addEventListener('blur', leave, { capture: true })
 }
@@ -82,7 +82,7 @@ export async function typingEnded(): Promise<void> {
   while (timer) await new Promise((resolve) => { setTimeout(resolve, PAUSE_MS) })
 }
 
-/** No finger is there so soon after typing that fast: the code has yet to end. */
+/** Characters that came that fast are a code that has yet to end: no finger types so, and taps at once. */
 function leave(): void {
   if (!run || !timer || run.text.length < SHORTEST || !isFast(run)) tellFigure()
 }
