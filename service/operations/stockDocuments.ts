@@ -86,7 +86,6 @@ export const stockDocumentOperations = defineOperations({
       insist(document && mayUseWarehouse(user, document.ckid), '单据不存在')
       insist(document.status === 3, `${document.mvdh}不是待确认状态`)
       insistOnSerialNos(world, document)
-      insistOnSerialNos(world, document)
       if (document.direction === 2) insistOnStock(world, document, query.flag('isconfirm'))
       advance(world, document, 4)
     }
