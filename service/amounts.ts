@@ -16,7 +16,7 @@ export function partOfAmount(world: World, amount: number, part: number, whole: 
 /** As precise as the company writes prices, or more so: a thousand screws may have cost 4. */
 export function asPrice(world: World, exactPrice: number): number {
   const price = roundTo(exactPrice, decimalPlaces(world, '单价小数位数'))
-  return Math.abs(price - exactPrice) * 100 > exactPrice ? exactPrice : price
+  return Math.abs(price - exactPrice) * 100 > exactPrice ? exact(exactPrice) : price
 }
 
 export function costPrice(world: World, hpid: number, ckid?: number): number {
