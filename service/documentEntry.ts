@@ -87,7 +87,7 @@ function readLines(
     const orderdetailid = Number(row.orderdetailid) || byId(former, Number(row.hpd_id))?.orderdetailid
     const traded = order && order.dirc !== 2 ? order.lines : []
     // Forms send 0 also for a price that nobody has typed. What comes free has paid goods of its kind beside it.
-    const mayBeFree = direction === 2 || [...rows, ...traded].some((other) => Number(other.hpid) === item.id && hasPrice(other))
+    const mayBeFree = outPricing === '0' || [...rows, ...traded].some((other) => Number(other.hpid) === item.id && hasPrice(other))
     const isNamed = outPricing === '0' || (row.dj ?? '') !== ''
     const isPriced = typesPrices && (hasPrice(row) || (order?.dirc !== 2 && isNamed && mayBeFree))
     const ordered = byId(mayBeFree ? traded : [], orderdetailid ?? 0)

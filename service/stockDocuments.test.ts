@@ -143,8 +143,8 @@ it('counts a stock-out of last night that gets its day from its audit among thos
 it.each([
   ['采购入库', '', 'admin', '', 5], ['采购入库', '', 'admin', 0, 5], ['采购入库', '', 'keeper', 8, 5],
   ['销售出库', '0', 'admin', '', 0], ['销售出库', '0', 'keeper', 8, 4], ['销售出库', '1', 'admin', '', 4], ['销售出库', '1', 'admin', 8, 4],
-  ['销售出库', '2', 'admin', '', 4],
-  ['销售出库', '3', 'admin', '', 7], ['销售出库', '3', 'admin', 0, 0], ['销售出库', '3', 'keeper', 8, 7],
+  ['销售出库', '0', 'admin', 0, 0], ['销售出库', '2', 'admin', '', 4], ['销售出库', '2', 'admin', 0, 4],
+  ['销售出库', '3', 'admin', '', 7], ['销售出库', '3', 'admin', 0, 7], ['销售出库', '3', 'keeper', 8, 7],
 ] as const)('%s, prices of stock-outs "%s": %s sends the price "%s", and it is %d', (acttype, itemV, user, dj, price) => {
   Object.assign(goods, { rkckj: 5, ckckj: 7 })
   world.settings.find(({ itemID }) => itemID === '成本价出库')!.itemV = itemV
