@@ -156,10 +156,13 @@ function tolerance(world: World, msl: number, parts: number): number {
   return msl * half('单价小数位数') + parts * half('小数位数') + 1e-6
 }
 
-/** In how many lines an order's line has come or gone with these rows: what is left for the last one bears the rounding of all. */
+/**
+ * How often the amounts of an order's line have been rounded with these rows: in the order, and in each line in which it has come or
+ * gone. What is left for the last one bears it all.
+ */
 function partsOfOrdered(world: World, rows: Fields[], orderdetailid: number): number {
   const moved = world.stockDocuments.flatMap(({ lines }) => lines)
-  return [...rows, ...moved].filter((line) => Number(line.orderdetailid) === orderdetailid).length
+  return 1 + [...rows, ...moved].filter((line) => Number(line.orderdetailid) === orderdetailid).length
 }
 
 /**

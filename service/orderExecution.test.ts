@@ -115,6 +115,15 @@ test.each([
   expect(status && openLine().zj).toBe(left)
 })
 
+test('a part of an order costs its share of a total that was rounded itself', () => {
+  world.settings.find(({ itemID }) => itemID === '小数位数')!.itemV = '0'
+  const bought = order(0, [5])
+  Object.assign(bought.lines[0]!, { dj: 1.1, zj: 6, taxdj: 1.1, taxzj: 6 })
+  const [line] = call('orderexcutebind', { orderid: bought.id }).resData.moveds
+  expect(execute('addrk', bought, [], { crklist: [{ ...line, msl: 3, zj: 4, taxzj: 4 }] })).toMatchObject({ status: true })
+  expect(call('orderexcutebind', { orderid: bought.id }).resData.moveds[0].zj).toBe(2)
+})
+
 test('what was sold and leaves in parts costs together what was agreed, also where forms name no amounts', () => {
   world.settings.find(({ itemID }) => itemID === '成本价出库')!.itemV = '1'
   const sold = order(1, [3])
