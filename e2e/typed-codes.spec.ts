@@ -132,7 +132,7 @@ for (const [end, ways] of [['', promptly], [', and sends its Enter late', late]]
     const ckid = warehouse!.id
     world.goods.push({ ...goods[0]!, id: hpid, hpmc: '手推车轮', hpbm: 'WHEEL-1', hptm: '6900000000017' })
     world.ledger.book({ hpid, ckid, msl: 10, date: '2024-03-01 08:00:00', kind: 'rk' })
-    const places = ['Z-01', 'Z-02'].map((name) => {
+    const places = ['Z1', 'Z-02'].map((name) => {
       const location = { id: world.nextId(), ckid, name, bz: '', stopped: false }
       world.locations.push(location)
       return location.id
@@ -149,7 +149,7 @@ for (const [end, ways] of [['', promptly], [', and sends its Enter late', late]]
     }
     for (const [route, typed, name, success, expected] of [
       ['/pageA/ground/ground', '3', 'Z-02', '上架成功', [0, 3]],
-      ['/pageA/shiftPark/shiftPark', '2', 'Z-01', '移库成功', [2, 1]],
+      ['/pageA/shiftPark/shiftPark', '2', 'Z1', '移库成功', [2, 1]],
     ] as const) {
       await open(route)
       await settled(page)
@@ -166,12 +166,12 @@ for (const [end, ways] of [['', promptly], [', and sends its Enter late', late]]
     await open('/pageA/undercarriage/undercarriage')
     await settled(page)
     await scan('6900000000017')
-    await top(page).locator('.place', { hasText: 'Z-01' }).click()
+    await top(page).locator('.place', { hasText: 'Z1' }).click()
     await scan('Z-02')
-    await answer(page, 'Z-01 → Z-02', '取消')
-    await expect(button(page, /^下架库位/)).toHaveText('Z-01')
+    await answer(page, 'Z1 → Z-02', '取消')
+    await expect(button(page, /^下架库位/)).toHaveText('Z1')
     await scan('Z-02')
-    await answer(page, 'Z-01 → Z-02')
+    await answer(page, 'Z1 → Z-02')
     await expect(quantity(sheet)).toHaveValue('1')
     await type(page, '1')
     await expect(quantity(sheet)).toHaveValue('1')

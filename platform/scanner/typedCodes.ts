@@ -10,6 +10,7 @@ import { translate } from '@/platform/translate'
 
 /** Other keys come around a code and within it, and count for nothing. */
 const ENDS = ['Enter', 'Tab', 'Backspace', 'Delete']
+/** Shelves may be called A1: fewer characters are a code where they could be nothing else. */
 const SHORTEST = 4
 /** Fingers take longer for a key, on average … */
 const KEY_MS = 35
@@ -162,14 +163,19 @@ function isFast({ text, begun, latest }: Run): boolean {
 function isCode(typed: Run, end = Infinity): boolean {
   const { text, code, begun, longestGap } = typed
   if (code === text) return true
-  if (text.length < SHORTEST) return false
   // An end at the same speed is one more key, and no finger's.
-  return (end - begun) / text.length < KEY_MS || (mayBeTyped(typed) ? longestGap < EACH_KEY_MS : isFast(typed))
+  const hasEnded = (end - begun) / text.length < KEY_MS
+  if (text.length < (hasEnded || hasLetters(text) && !mayBeTyped(typed) ? 2 : SHORTEST)) return false
+  return hasEnded || (mayBeTyped(typed) ? longestGap < EACH_KEY_MS : isFast(typed))
 }
 
 /** Nobody types where nothing can stand, nor letters into a figure. */
 function mayBeTyped({ text, field, isFigure }: Run): boolean {
-  return text.length <= FEW && isEditable(field) && !(isFigure && /[^\d.]/.test(text))
+  return text.length <= FEW && isEditable(field) && !(isFigure && hasLetters(text))
+}
+
+function hasLetters(text: string): boolean {
+  return /[^\d.]/.test(text)
 }
 
 function isEditable(target: EventTarget | null): boolean {
