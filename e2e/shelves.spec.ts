@@ -122,6 +122,15 @@ test('what was typed and scanned counts, however late the answers are, and nothi
 
   await begin(PUT_AWAY)
   let release = await holdAnswers(page, /isscan=true/)
+  for (const label of ['A&1 50%#', 'Z-01']) await scanAndGoOn(page, '扫一扫 上架库位', label)
+  await button(page, '取消').click()
+  await scanAndGoOn(page, '扫一扫', 'WHEEL-1')
+  await expect(quantity).toBeFocused()
+  release()
+  await settled(page)
+  await expect(location(page, '上架库位')).toHaveText('请选择')
+
+  release = await holdAnswers(page, /isscan=true/)
   await scanAndGoOn(page, '扫一扫 上架库位', 'Z-01')
   await chooseTarget('A&1 50%#')
   release()
