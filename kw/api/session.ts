@@ -54,6 +54,8 @@ export interface UserProfile {
   defaultAnnualSummaryUrl?: string
   /** The client's own mark: when the company has changed something about itself, as long as no newer profile has come. */
   outdatedAt?: number
+  /** Another one: the `userid` that he had on this device before he changed his name. */
+  knownAs?: string
 }
 
 /** What this run of the client speaks for, whatever another tab of the browser has stored since. */
@@ -85,9 +87,16 @@ export function accountOf(session: LoginInfo | undefined): string {
   return session ? `${session.WebUrl} ${personIn(session.profile)}` : ''
 }
 
-/** He may change his name, and where it is what he signs in with, his `userid` is another one, too. */
-export function personIn({ companyName, userid, id, name }: UserProfile = {}): string {
-  return JSON.stringify([companyName, String(id || userid || name)])
+export function personIn({ companyName, knownAs, userid, id, name }: UserProfile = {}): string {
+  return JSON.stringify([companyName, knownAs ?? userid ?? id ?? name])
+}
+
+/** Where people sign in by their name, another name brings another `userid`. What waits on this device still is theirs. */
+export function recognised(answer: LoginInfo): LoginInfo {
+  const { companyName, id, isPublic, userid, knownAs = userid } = readProfile()
+  const { profile } = answer
+  const isSame = id && id === profile.id && companyName === profile.companyName && isPublic === profile.isPublic
+  return isSame && knownAs !== profile.userid ? { ...answer, profile: { ...profile, knownAs } } : answer
 }
 
 /** For what goes on after its screen has closed: tells whether the client still speaks for the account of now. */

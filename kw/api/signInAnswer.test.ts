@@ -1,4 +1,6 @@
-import { describe, expect, it } from 'vitest'
+import { describe, expect, it, test } from 'vitest'
+import { store } from '@/platform/storage'
+import { personIn, type UserProfile } from './session'
 import { refusalText, sessionIn } from './signInAnswer'
 
 const session = { access: 'a', token: 't', WebUrl: '', profile: { name: '管理员' } }
@@ -14,6 +16,19 @@ describe('sessionIn', () => {
   ])('with %s', (_, statusCode, resData, isSession) => {
     expect(sessionIn({ statusCode, data: { status: true, resData } }) !== undefined).toBe(isSession)
   })
+})
+
+test('what waits on the device is found by its owner, also under a new name, and by nobody else', () => {
+  const known = { companyName: '示例仓储', id: 7, userid: '张三' }
+  const signIn = (profile: UserProfile) => {
+    const found = sessionIn({ statusCode: 200, data: { status: true, resData: { ...session, profile } } })!.profile
+    store('profile', found)
+    return personIn(found)
+  }
+  for (const [profile, isOwner] of [
+    [known, true], [{ ...known, userid: '老张' }, true], [{ ...known, userid: '张工' }, true],
+    [{ ...known, userid: '李四', isPublic: true }, false], [{ ...known, userid: '李四', id: 8 }, false],
+  ] as const) expect(signIn(profile) === '["示例仓储","张三"]').toBe(isOwner)
 })
 
 describe('refusalText', () => {

@@ -2,7 +2,7 @@ import { t } from '@/kw/locale'
 import { tell } from '@/kw/locale/dialogs'
 import type { SignInAnswer } from './generalApi'
 import { RequestEnded } from './requestEnded'
-import type { LoginInfo } from './session'
+import { type LoginInfo, recognised } from './session'
 import type { ApiReply, HttpReply } from './types'
 
 export type SignInReply = HttpReply<Partial<SignInAnswer> | string | undefined>
@@ -10,7 +10,7 @@ export type SignInReply = HttpReply<Partial<SignInAnswer> | string | undefined>
 /** The session in an answer. Half a session would lock its user out, so it counts as none. */
 export function sessionIn({ statusCode, data }: SignInReply): LoginInfo | undefined {
   const answer = recordIn(data)
-  return statusCode === 200 && answer?.access && answer.token && answer.profile ? answer as LoginInfo : undefined
+  return statusCode === 200 && answer?.access && answer.token && answer.profile ? recognised(answer as LoginInfo) : undefined
 }
 
 /** Says why a sign-in brought no session, and ends it the way every refused request ends. */
