@@ -167,6 +167,13 @@ test('in a document that was copied, changed or sent, they go when they are his 
     await expect(phone!).toHaveValue('')
     await expect(person!).toHaveValue('李师傅')
   }
+
+  // Who may not look up partners hears nothing of it while he corrects a document.
+  await page.route('**/getCompanyquery', (route) => route.fulfill({ json: { status: false, errorMsg: '无权限' } }))
+  await open(`/pageB/orderModify/orderModify?pageType=cg&orderid=${order.id}`)
+  await expect(top(page).getByRole('textbox', { name: '供应商' })).toHaveValue(supplier!.dwName)
+  await settled(page)
+  await expect(page.getByText('无权限')).toBeHidden()
 })
 
 test('whoever brings the goods stays named when their supplier is chosen again', async ({ page, service: { world }, signIn, open }) => {

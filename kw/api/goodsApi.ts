@@ -303,8 +303,13 @@ export interface PartnerRow {
   dwHeadType?: 1 | 2 | 3
 }
 
-export const getCompanyquery = postQuery<PagedResult<PartnerRow>, CamelPaging & {
+type PartnerQuery = CamelPaging & {
   companyComplex: string
   /** 1 customers, 2 suppliers. */
   companyType: Code
-}>('getCompanyquery')
+}
+
+export const getCompanyquery = postQuery<PagedResult<PartnerRow>, PartnerQuery>('getCompanyquery')
+
+/** The same for what nobody has asked for: a refusal disturbs no one. */
+export const lookUpPartners = postQuery<PagedResult<PartnerRow> | undefined, PartnerQuery>('getCompanyquery', { handsBack: () => true })

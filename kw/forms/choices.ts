@@ -1,5 +1,5 @@
 import { bindproject } from '@/kw/api/generalApi'
-import { getCompanyquery, type PartnerRow, queryother } from '@/kw/api/goodsApi'
+import { lookUpPartners, type PartnerRow, queryother } from '@/kw/api/goodsApi'
 import { isSameId } from '@/kw/api/isSameId'
 import type { OptionRow } from '@/kw/api/types'
 import { queryckrightcontrol, type WarehouseRow } from '@/kw/api/warehouseListApi'
@@ -63,8 +63,8 @@ export async function choosePartner(
 export async function findPartner(kind: 'customer' | 'supplier', { id, name }: Choice): Promise<PartnerRow | undefined> {
   if (!id) return undefined
   for (const companyType of kind === 'customer' ? [1, 2] : [2, 1]) {
-    const { data } = await getCompanyquery({ companyComplex: name, companyType, pageIndex: 1, pageSize: 100 })
-    const partner = data.resData.rows.find((other) => isSameId(other.id, id))
+    const { data } = await lookUpPartners({ companyComplex: name, companyType, pageIndex: 1, pageSize: 100 })
+    const partner = data.resData?.rows.find((other) => isSameId(other.id, id))
     if (partner) return partner
   }
   return undefined
