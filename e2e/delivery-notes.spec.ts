@@ -132,6 +132,12 @@ test('goods go to the address of a customer who is chosen anew, unless somebody 
   const document = unsent(world)
   const other = world.partners.find(({ id, dwHeadType, addr }) => dwHeadType === 1 && id !== document.dwid && addr)!
   await signIn()
+  await page.route('**/rkckmainquery*', async (route) => {
+    const response = await route.fetch()
+    const reply = await response.json() as { resData: { data: object } }
+    Object.assign(reply.resData.data, { officeaddress: '客户的仓库' })
+    await route.fulfill({ response, json: reply })
+  })
   for (const [typed, expected] of [['', other.addr], ['工地东门', '工地东门']]) {
     await open(`${FORM}?mvdh=${document.mvdh}`)
     await expect(field(page, '收货地址')).toHaveValue(/./)
