@@ -98,14 +98,15 @@ test('an item of which some has come cannot be deleted, and stays the line that 
   const { world } = service
   configure(world, { 批次: '0', 禁止明细货品重复: '0', 是否启用序列号: '0' })
   const [goods, other] = plainGoods(world) as [Goods, Goods]
-  const orderdetails = [goods, other].map(({ id: hpid }) => ({ hpid, msl: 2, dj: 10, zj: 20, taxdj: 10, taxzj: 20 }))
+  const orderdetails = [goods, goods, other].map(({ id: hpid }) => ({ hpid, msl: 2, dj: 10, zj: 20, taxdj: 10, taxzj: 20 }))
   const { resData: id } = callOperation(service, world, 'orderadd', { dirc: 0, sqdt: '2024-03-05', orderdetails })
   const order = world.orders.find((entry) => entry.id === id) as Order
-  const [first, second] = order.lines
-  first!.zxsl = 1
+  const first = order.lines[0]!
+  first.zxsl = 1
 
   await signIn()
   await open(`/pageB/orderModify/orderModify?pageType=cg&orderid=${id}`)
+  await settled(page)
   await top(page).getByRole('tab', { name: /货品明细/ }).click()
   const remove = async (place: number) => {
     await card(page, place).getByRole('button', { name: '删除' }).click()
@@ -113,9 +114,10 @@ test('an item of which some has come cannot be deleted, and stays the line that 
   }
   await remove(1)
   await answer(page, `${goods.hpmc}：已执行数 1，不能删除`)
-  await expect(top(page).locator('.goods-card')).toHaveText([new RegExp(goods.hpmc), new RegExp(other.hpmc)])
-  await remove(2)
-  await expect(top(page).locator('.goods-card')).toHaveCount(1)
+  for (const left of [3, 2, 1]) {
+    await expect(top(page).locator('.goods-card')).toHaveCount(left)
+    if (left > 1) await remove(2)
+  }
 
   await button(page, '选择货品').click()
   const found = await findGoods(page, goods.hpmc)
@@ -124,8 +126,7 @@ test('an item of which some has come cannot be deleted, and stays the line that 
   await settled(page)
   await save(page)
   await answer(page, '修改成功')
-  expect(order.lines).toMatchObject([{ id: first!.id, sl: 1, zxsl: 1 }])
-  expect(order.lines).not.toContain(second)
+  expect(order.lines).toMatchObject([{ id: first.id, sl: 1, zxsl: 1 }])
 })
 
 test('goods on two lines of an order keep them when more is chosen, also where new orders have one', async ({

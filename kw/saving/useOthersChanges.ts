@@ -43,8 +43,10 @@ export function useOthersChanges({ entered, load, take, nameOf, essence, renamed
     if (!read.value) return
     const stored = await insistOnAnswer(load())
     const names = renamed?.({ ...read.value, ...sent.value }, stored)
+    // What was taken out and entered anew is still the same.
+    const own = underNames(entered(), renamed?.(entered(), read.value))
     const versions = {
-      read: underNames(read.value, names), entered: underNames(entered(), names), stored, sent: sent.value && underNames(sent.value, names),
+      read: underNames(read.value, names), entered: underNames(own, names), stored, sent: sent.value && underNames(sent.value, names),
     }
     const { parts, clashes } = mergeParts(versions, { essence })
     const keepsEntered = clashes.length === 0 || await asksToKeep(clashes, stored)

@@ -38,8 +38,11 @@ export function useChangedDocument<Changed extends Document>(
       Object.assign(document, withOthersAttachments(document, stored))
       takeFields(document.header, parts)
       const storedLines = linesOf(partsOf(stored))
-      // A line that somebody else has deleted, and the user wants to keep, is a new one.
-      document.lines = [...linesOf(parts)].map(([name, line]) => ({ ...line, hpd_id: storedLines.get(name)?.hpd_id }))
+      document.lines = [...linesOf(parts)].map(([name, line]) => {
+        const { hpd_id, record } = storedLines.get(name) ?? {}
+        // One that somebody else has deleted, and the user wants to keep, is new; one that he has deleted and chosen again is not.
+        return line.hpd_id || !hpd_id ? { ...line, hpd_id } : { ...line, hpd_id, record }
+      })
     },
     nameOf(part, now) {
       const line = { ...partsOf(stored), ...partsOf(document) }[part]
