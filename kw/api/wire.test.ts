@@ -3,21 +3,25 @@ import { exchange, type WireRequest } from './wire'
 
 vi.mock('@/platform/feedback', () => ({ loadingWhile: (_title: string, work: unknown) => work, showWaiting: (work: unknown) => work }))
 
-/** What becomes of one request after how many seconds: a text that arrives, or nothing where the network fails. */
-type Fate = [seconds: number, text?: string]
+/** What becomes of one request after how many seconds: a text begins to arrive, and takes its time, or the network fails. */
+type Fate = [seconds: number, text?: string, arrival?: number]
 
 const LOST: Fate = [1000]
 const signals: AbortSignal[] = []
 
 function expectRequests(...fates: Fate[]): void {
   vi.stubGlobal('fetch', vi.fn<typeof fetch>((_, init) => {
-    const [seconds, text] = fates[signals.length]!
     signals.push(init!.signal!)
+    const [seconds, text, arrival = 0] = fates[signals.length - 1] ?? LOST
     return new Promise((resolve, reject) => {
-      setTimeout(() => text === undefined ? reject(new TypeError()) : resolve(new Response(text, { status: 500 })), seconds * 1000)
+      setTimeout(() => text === undefined ? reject(new TypeError()) : resolve(slowResponse(text, arrival)), seconds * 1000)
       init!.signal!.addEventListener('abort', () => reject(new Error('aborted')))
     })
   }))
+}
+
+function slowResponse(text: string, seconds: number): Response {
+  return { status: 500, text: () => new Promise((resolve) => { setTimeout(() => resolve(text), seconds * 1000) }) } as Response
 }
 
 beforeEach(() => {
@@ -32,6 +36,7 @@ afterEach(() => {
 
 test.each<[string, Pick<WireRequest, 'isChange'>, Fate[], text: string | undefined, seconds: number]>([
   ['a question that is answered, badly too, is asked once', {}, [[4, 'refused']], 'refused', 4],
+  ['a long answer on a slow line, too', {}, [[4, 'long', 8]], 'long', 12],
   ['one that fails at once does so', {}, [[1]], undefined, 1],
   ['one whose answer is lost is asked again', {}, [LOST, [1, 'second']], 'second', 6],
   ['a late answer counts if it comes first', {}, [[7, 'first'], [3, 'second']], 'first', 7],
@@ -42,7 +47,7 @@ test.each<[string, Pick<WireRequest, 'isChange'>, Fate[], text: string | undefin
 ])('%s', async (_, traits, fates, text, seconds) => {
   expectRequests(...fates)
   const began = Date.now()
-  const ended = exchange('/api/x', {}, traits).then((answer) => [answer?.text, (Date.now() - began) / 1000])
+  const ended = exchange('/api/x', {}, traits).then((answer) => [answer?.text, Math.round((Date.now() - began) / 1000)])
   await vi.runAllTimersAsync()
   expect(await ended).toEqual([text, seconds])
   expect(signals.map(({ aborted }) => aborted), 'nothing goes on in vain').toEqual(fates.map(() => true))

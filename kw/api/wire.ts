@@ -44,11 +44,9 @@ export async function exchange(
   const abort = new AbortController()
   const giveUp = () => abort.abort()
   const timer = setTimeout(giveUp, TIME_OUT + size / SLOW_LINE)
-  async function ask(): Promise<WireAnswer> {
-    const response = await fetch(address, { ...init, signal: abort.signal })
-    return { statusCode: response.status, text: await response.text() }
-  }
-  const answer = isChange ? ask() : insist(ask)
+  const ask = () => fetch(address, { ...init, signal: abort.signal })
+  const answer = (isChange ? ask() : insist(ask))
+    .then(async (response) => ({ statusCode: response.status, text: await response.text() }))
   try {
     if (isBehind) return await answer
     return await (isChange ? loadingWhile(waitingText ?? '', answer, giveUp) : showWaiting(answer, waitingText))
@@ -61,8 +59,8 @@ export async function exchange(
   }
 }
 
-/** The first answer counts, whichever question it belongs to. */
-async function insist(ask: () => Promise<WireAnswer>): Promise<WireAnswer> {
+/** The first answer counts, whichever question it belongs to. One that has begun to arrive is not lost, however slow the line is. */
+async function insist(ask: () => Promise<Response>): Promise<Response> {
   const first = ask()
   const isLate = new Promise<undefined>((resolve) => { setTimeout(resolve, LOST_AFTER) })
   return await Promise.race([first, isLate]) ?? Promise.any([first, ask()])
