@@ -292,6 +292,15 @@ describe('without an answer', () => {
     expect(fetched).toHaveBeenCalledTimes(2)
     expect(showModal).not.toHaveBeenCalled()
   })
+
+  test('several that fail while somebody still reads of the first say nothing more', async () => {
+    vi.mocked(showModal).mockImplementationOnce(() => new Promise((read) => { setTimeout(read, 90_000, true) }))
+    const ended = Promise.allSettled([1, 2].map(() => insistOnAnswer(goods.addfunctionasync({ functions: [] }))))
+    await vi.advanceTimersByTimeAsync(60_000)
+    await ended
+    expect(shown()).toEqual(['请求失败，请检查网络或联系管理员'])
+    await vi.runAllTimersAsync()
+  })
 })
 
 describe('what was asked ahead', () => {

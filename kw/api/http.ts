@@ -184,7 +184,7 @@ const readAt = new Map<string, number>()
  * Requests that fail together say so once; true for the one that said it, when the user has read it. So do questions that went out
  * before that: when the last of them fails, he may see something else.
  */
-async function tellOnce(text: string, askedAt = performance.now()): Promise<boolean> {
+export async function tellOnce(text: string, askedAt = performance.now()): Promise<boolean> {
   if ((readAt.get(text) ?? -Infinity) > askedAt) return false
   readAt.set(text, Infinity)
   try {

@@ -1,4 +1,4 @@
-import { tell } from '@/kw/locale/dialogs'
+import { tellOnce } from './http'
 import { RequestEnded } from './requestEnded'
 
 /**
@@ -10,7 +10,7 @@ export async function insistOnAnswer<T>(request: Promise<T>): Promise<T> {
     return await request
   } catch (error) {
     if (error instanceof RequestEnded && !error.isTold) {
-      void tell(error.refusal ?? '请求失败，请检查网络或联系管理员')
+      void tellOnce(error.refusal ?? '请求失败，请检查网络或联系管理员')
     }
     throw error
   }
