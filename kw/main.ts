@@ -13,7 +13,6 @@ import { knowScreens, mayBeLinked, sharedViewIn } from './access'
 import App from './App.vue'
 import { firstScreen, launch } from './application'
 import { askFirstQuestions } from './firstQuestions'
-import { fetchRoadsOfForms } from './home'
 import { t } from './locale'
 import { ask } from './locale/dialogs'
 import { routes } from './routes'
@@ -47,7 +46,6 @@ async function start(): Promise<void> {
     firstScreen,
     mayBeLinked,
     expects: askFirstQuestions,
-    followForm: fetchRoadsOfForms,
     owner: () => accountOf(readSession()),
     mayClose: (way) => way === 'link'
       ? ask('打开此链接会关闭正在填写的内容，是否打开？', '打开')

@@ -4,6 +4,7 @@ import { tell } from '@/kw/locale/dialogs'
 import { areWatermarked, type ImageItem } from '@/kw/pictures'
 import { useClose, useSaved } from '@/platform/navigation'
 import { useSaveLock } from '@/platform/saving'
+import { fetchRoadsOfForms } from './roadsOfForms'
 import { useLostAnswer } from './useLostAnswer'
 
 interface Sending<Reply> {
@@ -50,6 +51,7 @@ export function useSave<Reply>({ isComplete, pictures, merge, send, renew, store
   const { saving, lockWhile } = useSaveLock()
   let isChecking = false
   const { isUnanswered, mayRepeat, answered } = useLostAnswer(lookUp, kind)
+  void fetchRoadsOfForms()
 
   async function save(): Promise<void> {
     if (isChecking || saving.value) return

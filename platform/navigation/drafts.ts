@@ -1,7 +1,7 @@
-import { isRef, nextTick, onBeforeUnmount, onMounted, onUnmounted, type Ref, watch } from 'vue'
+import { isRef, nextTick, onBeforeUnmount, onUnmounted, type Ref, watch } from 'vue'
 import { keepLatest, keepScreen, screensKept } from './keptScreens'
 import { useScreen } from './lifeCycle'
-import { followForm, isOpen, keepEntries, screensBelow } from './pageStack'
+import { isOpen, keepEntries, screensBelow } from './pageStack'
 import { current } from './screen'
 
 const DRAFT_DELAY = 300
@@ -50,7 +50,6 @@ export function useDraft(name: string, record: Ref<unknown> | object, { isEntry 
   // The same function for all drafts, so that the browser calls it once.
   window.addEventListener('pagehide', leavePage)
   screen.keepers.add(keep)
-  if (isEntry) onMounted(followForm)
   onBeforeUnmount(() => {
     touches.forEach((type) => document.removeEventListener(type, touch, { capture: true }))
     document.removeEventListener('visibilitychange', keep)

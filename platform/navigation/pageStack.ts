@@ -27,8 +27,6 @@ interface Configuration {
    * when the screen closes.
    */
   expects?: (path: string, query: Query) => (() => void) | undefined
-  /** Called each time a form shows: what it leads to can come behind it. */
-  followForm?: () => void
   /** Who works with the client: screens and what is entered in them are for nobody else. */
   owner?: () => string
   /** Asked before a link, or the way to a tab, closes something that is being entered. */
@@ -238,10 +236,6 @@ export function queryOnTop(): Query | undefined {
 /** Fetches a screen's code ahead, so that opening it shows no gap. */
 export async function preloadScreen(address: ScreenAddress): Promise<void> {
   await fetchCode(findRoute(address)).catch(() => undefined)
-}
-
-export function followForm(): void {
-  configuration.followForm?.()
 }
 
 export async function loadScreen(screen: Screen): Promise<Component> {
