@@ -68,6 +68,12 @@ test('a search that finds nothing says so, and a code that is too short leaves t
 
 test('a scanner that did not arrive says so, and works once the network is back', async ({ page, service, signIn, consoleErrors }) => {
   const goods = service.world.goods.find(({ hpmc }) => hpmc === '封箱胶带')!
+  await page.addInitScript(() => {
+    const camera = document.createElement('canvas')
+    const view = camera.getContext('2d')!
+    setInterval(() => view.fillRect(0, 0, 9, 9), 100)
+    navigator.mediaDevices.getUserMedia = async () => camera.captureStream()
+  })
   await signIn()
   await tab(page, '货品')
   await page.route('**/readCodes*', (route) => {
@@ -76,6 +82,7 @@ test('a scanner that did not arrive says so, and works once the network is back'
     return route.abort()
   })
   await top(page).getByRole('button', { name: '扫一扫' }).click()
+  await expect(page.getByText('暂时无法识别，请输入条码')).toBeVisible()
   await scanPicture(page, goods.hptm)
   await answer(page, '请求失败，请检查网络或联系管理员')
   await page.unroute('**/readCodes*')

@@ -1681,6 +1681,7 @@ export default {
   '请输入条码': 'Enter Barcode',
   '从相册选择': 'Choose from Album',
   '将条码或二维码放入框内': 'Place the barcode or QR code in the frame',
+  '暂时无法识别，请输入条码': 'The camera cannot read codes right now. Enter the code.',
   '无法使用相机，请输入条码或选择图片': 'No camera. Enter the code or choose a picture.',
   '添加图片': 'Add Picture',
   '图片处理中': 'Preparing pictures...',
