@@ -1,33 +1,47 @@
 import type { Page } from '@playwright/test'
+import type { Service } from '@/service/server'
 import { expect, test } from './fixtures'
 import { button, goodsCard, scanAndGoOn, settled, top } from './steps'
 
-/** The next time this is asked, nobody answers. */
-const lose = (page: Page, question: string) => page.route(`**/${question}*`, () => undefined, { times: 1 })
+/** The next time this is asked, nobody answers. Where a test steps in between, browsers have no cache, which has a say in this. */
+function lose(service: Service, question: string): void {
+  const { handle } = service
+  service.handle = (req, res) => {
+    if (req.url!.includes(question)) service.handle = handle
+    else handle(req, res)
+  }
+}
+
+interface Stage {
+  page: Page
+  service: Service
+  open: (route: string) => Promise<void>
+  code: string
+}
 
 /** Each would have to wait for a minute, longer than a test does. */
-const stories: Record<string, (page: Page, open: (route: string) => Promise<void>, code: string) => Promise<void>> = {
-  async 'a form has its fields'(page, open) {
-    await lose(page, 'configQuery')
+const stories: Record<string, (stage: Stage) => Promise<void>> = {
+  async 'a form has its fields'({ page, service, open }) {
+    lose(service, 'configQuery')
     await open('/pageA/order/purchase/purchase')
-    await expect(top(page).getByRole('textbox', { name: '供应商' })).toBeVisible()
+    await expect(top(page).getByRole('textbox', { name: '供应商' })).toBeVisible({ timeout: 20_000 })
   },
-  async 'scanned goods can be put on a shelf'(page, open, code) {
+  async 'scanned goods can be put on a shelf'({ page, service, open, code }) {
     await open('/pageA/ground/ground')
     await settled(page)
-    await lose(page, 'appkwoprateinit')
+    lose(service, 'appkwoprateinit')
     await scanAndGoOn(page, '扫一扫', code)
     await expect(top(page).getByRole('dialog')).toContainText('卷尺')
   },
-  async 'goods that were scanned once more are chosen'(page, open, code) {
+  async 'goods that were scanned once more are chosen'({ page, service, open, code }) {
     await open('/pageB/goods/SelectGoods/SelectGoods?pageType=cg&ckid=0')
     await settled(page)
-    await lose(page, 'HpSelectItem')
+    lose(service, 'HpSelectItem')
     await scanAndGoOn(page, '扫一扫', code)
     await scanAndGoOn(page, '扫一扫', code)
     await goodsCard(page, '卷尺').click()
     // The answer to the first scan is of no use to anybody by now.
-    await lose(page, 'HpSelectItem')
+    lose(service, 'HpSelectItem')
     await top(page).getByRole('textbox', { name: '数量' }).fill('3')
     await button(page, '确定').click()
     await button(page, '添加完成').click()
@@ -38,6 +52,6 @@ const stories: Record<string, (page: Page, open: (route: string) => Promise<void
 for (const [outcome, story] of Object.entries(stories)) {
   test(`${outcome}, though one question is never answered`, async ({ page, service, signIn, open }) => {
     await signIn()
-    await story(page, open, service.world.goods.find(({ hpmc }) => hpmc === '卷尺')!.hptm)
+    await story({ page, service, open, code: service.world.goods.find(({ hpmc }) => hpmc === '卷尺')!.hptm })
   })
 }

@@ -44,7 +44,7 @@ export async function exchange(
   const abort = new AbortController()
   const giveUp = () => abort.abort()
   const timer = setTimeout(giveUp, TIME_OUT + size / SLOW_LINE)
-  const ask = () => fetch(address, { ...init, signal: abort.signal })
+  const ask = (cache?: RequestCache) => fetch(address, { ...init, cache, signal: abort.signal })
   const answer = (isChange ? ask() : insist(ask))
     .then(async (response) => ({ statusCode: response.status, text: await response.text() }))
   try {
@@ -60,8 +60,9 @@ export async function exchange(
 }
 
 /** The first answer counts, whichever question it belongs to. One that has begun to arrive is not lost, however slow the line is. */
-async function insist(ask: () => Promise<Response>): Promise<Response> {
+async function insist(ask: (cache?: RequestCache) => Promise<Response>): Promise<Response> {
   const first = ask()
   const isLate = new Promise<undefined>((resolve) => { setTimeout(resolve, LOST_AFTER) })
-  return await Promise.race([first, isLate]) ?? Promise.any([first, ask()])
+  // For their cache's sake, browsers hold back whatever asks the same until the first has its answer, up to 20 seconds.
+  return await Promise.race([first, isLate]) ?? Promise.any([first, ask('no-store')])
 }
