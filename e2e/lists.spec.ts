@@ -99,21 +99,26 @@ test('a document that an action has changed is grey until fresh data have come',
   await expect(card).toHaveCount(0)
 })
 
-test('the next document can be dealt with while the first one is on its way', async ({ page, service: { world }, signIn, open }) => {
+test('the next document can be dealt with while the first one is on its way, and a colleague has been faster there', async ({
+  page, service: { world }, signIn, open,
+}) => {
   await signIn()
   await open('/pageA/order/purchaseList/purchaseList')
   const closures = button(page, '关闭')
   await expect(closures.nth(1)).toBeVisible()
   await settled(page)
+  const cards = await top(page).locator('.document-card').allInnerTexts()
+  const [first, second] = [0, 1].map((place) => world.orders.find(({ orderindex }) => cards[place]!.includes(orderindex))!)
   const release = await holdAnswers(page, '**/api/**')
   for (const place of [0, 1]) {
     await closures.nth(place).click()
     await answer(page, '是否关闭单据？')
   }
-  const closed = () => world.orders.filter(({ dirc, isclose }) => dirc === 0 && isclose).length
-  const before = closed()
+  first!.lines.pop()
   release()
-  await expect.poll(closed).toBe(before + 2)
+  await answer(page, '单据刚刚有变动')
+  await expect.poll(() => second!.isclose).toBe(true)
+  expect(first!.isclose).toBe(false)
 })
 
 test('so is a record', async ({ page, service, signIn, open }) => {

@@ -35,18 +35,19 @@ describe('paged list', () => {
     expect(asked.map(({ page }) => page)).toEqual([1, 2, 3])
   })
 
-  it('drops the answer to an older filter, also when it comes last or fails', async () => {
+  it('drops the answer to an older filter, also when it comes last or fails: who waits for it gets the latest', async () => {
     const { asked, load } = serverOf(4)
     const list = usePagedList(load, { pageSize: 2, filter: 'a' })
     const outdated = list.reload()
     void list.reload('b')
     await asked[1].answer()
     void list.loadMore()
-    const failure = expect(outdated).rejects.toThrow(RequestEnded)
     await asked[0].refuse()
-    await failure
     expect(list).toMatchObject({ rows: ['b1', 'b2'], loading: 'more', failed: undefined })
     expect(asked[2]).toMatchObject({ page: 2, filter: 'b' })
+    void asked[2].answer()
+    await outdated
+    expect(list.rows).toHaveLength(4)
   })
 
   it('brings all its rows up to date page by page, or begins anew with the first one', async () => {

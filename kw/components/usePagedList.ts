@@ -61,7 +61,8 @@ interface Options<Row, Filter> {
 
 /**
  * Holds the rows of a list that the server hands out in pages. The page number rises only when its rows have
- * arrived, every page is asked for with the filter and the size of page one, and an answer to an older query is dropped.
+ * arrived, every page is asked for with the filter and the size of page one, and an answer to an older query is dropped: who waits
+ * for it gets the latest one.
  */
 export function usePagedList<Row, Filter = undefined>(
   load: (request: PageRequest<Filter>) => Promise<Page<Row>>,
@@ -69,6 +70,7 @@ export function usePagedList<Row, Filter = undefined>(
 ): PagedList<Row, Filter> {
   let held: { pages: number, filter: Filter, total?: number } | undefined
   let query = 0
+  let latest = Promise.resolve()
 
   const list: PagedList<Row, Filter> = shallowReactive({
     rows: rowsOf([]),
@@ -115,9 +117,12 @@ export function usePagedList<Row, Filter = undefined>(
     else await reload()
   }
 
-  async function ask(wanted: 'refresh' | 'more'): Promise<void> {
-    query += 1
-    const asked = query
+  function ask(wanted: 'refresh' | 'more'): Promise<void> {
+    latest = bring(wanted, query += 1)
+    return latest
+  }
+
+  async function bring(wanted: 'refresh' | 'more', asked: number): Promise<void> {
     const { filter: current } = list
     const pages = held && held.filter === current ? held.pages : 0
     const request = pages ? wanted : 'start'
@@ -131,8 +136,10 @@ export function usePagedList<Row, Filter = undefined>(
       answer = [...known, ...await read(known.length ? last : 1, last, current)]
       if (asked === query && haveMoved(answer)) answer = await read(1, last, current)
     } catch (error) {
-      if (asked === query) list.refusal = refusalIn(error)
-      throw error
+      if (asked === query) {
+        list.refusal = refusalIn(error)
+        throw error
+      }
     } finally {
       if (asked === query) {
         list.loading = undefined
@@ -140,6 +147,7 @@ export function usePagedList<Row, Filter = undefined>(
         else fail(request)
       }
     }
+    if (asked < query) await latest
   }
 
   /** Page by page even when all are there already: servers limit how many rows they send at once. */
