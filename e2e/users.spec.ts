@@ -236,12 +236,16 @@ test('what the server refuses or never answers stands as it is there, or as it w
   expect(admins).toMatchObject({ gname: '系统管理员', describle: '由同事修改' })
 })
 
-test('each switch counts, however slow the server is', async ({ page, service: { world, log }, signIn, open }) => {
+test('each switch counts, however slow the server is, and stands so for who has left the list and comes back', async ({
+  page, service: { world, log }, signIn, open,
+}) => {
   await signIn()
   await open('/pageA/userManage/userManage')
   const switches = top(page).getByRole('switch')
   const release = await holdAnswers(page, /startOrStopUsers/)
   for (const place of [0, 1, 0]) await switches.nth(place).click()
+  await button(page, '返回').click()
+  await open('/pageA/userManage/userManage?again=1')
   release()
   await expect.poll(() => log.filter(({ operation }) => operation === 'startOrStopUsers')).toHaveLength(3)
   await settled(page)
