@@ -1,16 +1,17 @@
 // @vitest-environment happy-dom
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { noteChange, watchTaps } from './lastTap'
 
+// One clock for all: what is tapped last concerns the next test.
+vi.useFakeTimers()
 const heard = vi.fn()
 watchTaps((target) => target.id === 'save')
 document.addEventListener('click', heard)
 
 beforeEach(() => {
-  vi.useFakeTimers()
+  vi.advanceTimersByTime(1000)
   document.body.innerHTML = '<div class="screen"><button id="next"></button><button id="save"></button></div>'
 })
-afterEach(() => void vi.useRealTimers())
 
 /** Whether it counts. A busy phone hears `late` of it. */
 function tap(id: string, { clientX = 100, late = 0 } = {}): boolean {
@@ -23,10 +24,12 @@ function tap(id: string, { clientX = 100, late = 0 } = {}): boolean {
   return heard.mock.calls.length > 0
 }
 
-it('lets a hurried tap decide nothing that has just come, however late it is heard, and counts the next one', () => {
+it('lets hurried taps decide nothing that has just come, however many they are and however late they are heard', () => {
   expect(tap('next')).toBe(true)
   vi.advanceTimersByTime(5000)
   noteChange()
+  expect(tap('save')).toBe(false)
+  vi.advanceTimersByTime(250)
   expect(tap('save')).toBe(false)
   vi.advanceTimersByTime(250)
   expect(tap('save')).toBe(false)
@@ -36,7 +39,17 @@ it('lets a hurried tap decide nothing that has just come, however late it is hea
   noteChange()
   vi.advanceTimersByTime(350)
   expect(tap('save', { clientX: 300, late: 100 })).toBe(false)
+  vi.advanceTimersByTime(350)
   expect(tap('save', { clientX: 300 })).toBe(true)
   vi.advanceTimersByTime(100)
   expect(tap('save', { clientX: 300 })).toBe(true)
+})
+
+it.each([[false, true], [true, false]])('counts the next tap after 400 ms, unless something has opened (%s)', (hasOpened, counts) => {
+  expect(tap('next')).toBe(true)
+  noteChange(hasOpened)
+  vi.advanceTimersByTime(400)
+  expect(tap('save')).toBe(counts)
+  vi.advanceTimersByTime(350)
+  expect(tap('save')).toBe(true)
 })

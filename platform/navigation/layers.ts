@@ -16,7 +16,7 @@ export function watchLayers(given?: Dialogs): void {
   dialogs = given
   window.addEventListener('keydown', pressEscape)
   watchTaps(decides)
-  watch(() => dialogs?.top() ?? current.screen, noteChange, { flush: 'sync' })
+  watch(() => dialogs?.top() ?? current.screen, () => noteChange(), { flush: 'sync' })
 }
 
 /** What the back key would close: a dialog, a sheet of the screen, or the screen itself. */
