@@ -36,12 +36,12 @@ test('a second tap does not hit what the first one has brought under the finger;
   const count = world.stockDocuments.length
   const questions = ['2', '4'].map((errorCode) => ({ status: false, errorCode, errorMsg: `第${errorCode}问` }))
   await page.route('**/api/RKCk/addrk', (route) => questions.length ? route.fulfill({ json: questions.shift() }) : route.continue())
-  await tapHurriedly(page, button(page, '添加完成'), [250, 250])
+  await tapHurriedly(page, button(page, '添加完成'))
   await expect(button(page, '保存')).toBeEnabled()
   expect(questions).toHaveLength(2)
   await button(page, '选择货品').click()
-  // Whoever knows his way means "保存".
-  await tapHurriedly(page, button(page, '添加完成'), [350])
+  // Whoever knows his way means "保存", whatever the tap before it has met.
+  await tapHurriedly(page, button(page, '添加完成'), [200, 150])
   const dialog = page.locator('[aria-modal=true]').last()
   await expect(dialog).toContainText('第2问')
   await tapHurriedly(page, dialog.getByRole('button', { name: '确定' }))

@@ -24,32 +24,32 @@ function tap(id: string, { clientX = 100, late = 0 } = {}): boolean {
   return heard.mock.calls.length > 0
 }
 
-it('lets hurried taps decide nothing that has just come, however many they are and however late they are heard', () => {
+it('lets a hurried tap decide nothing that has just come, however late it is heard, and counts the next one', () => {
   expect(tap('next')).toBe(true)
   vi.advanceTimersByTime(5000)
   noteChange()
   expect(tap('save')).toBe(false)
   vi.advanceTimersByTime(250)
   expect(tap('save')).toBe(false)
-  vi.advanceTimersByTime(250)
-  expect(tap('save')).toBe(false)
-  expect(tap('save', { clientX: 300 })).toBe(true)
+  vi.advanceTimersByTime(100)
+  expect(tap('save')).toBe(true)
 
   vi.advanceTimersByTime(1000)
   noteChange()
   vi.advanceTimersByTime(350)
-  expect(tap('save', { clientX: 300, late: 100 })).toBe(false)
-  vi.advanceTimersByTime(350)
-  expect(tap('save', { clientX: 300 })).toBe(true)
+  expect(tap('save', { late: 100 })).toBe(false)
+  expect(tap('save')).toBe(true)
   vi.advanceTimersByTime(100)
-  expect(tap('save', { clientX: 300 })).toBe(true)
+  expect(tap('save')).toBe(true)
 })
 
-it.each([[false, true], [true, false]])('counts the next tap after 400 ms, unless something has opened (%s)', (hasOpened, counts) => {
+it('counts nothing in what a tap has opened until somebody has paused', () => {
   expect(tap('next')).toBe(true)
-  noteChange(hasOpened)
-  vi.advanceTimersByTime(400)
-  expect(tap('save')).toBe(counts)
+  noteChange(true)
+  for (const pause of [400, 250, 250]) {
+    vi.advanceTimersByTime(pause)
+    expect(tap('save')).toBe(false)
+  }
   vi.advanceTimersByTime(350)
   expect(tap('save')).toBe(true)
 })

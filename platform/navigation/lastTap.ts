@@ -1,17 +1,17 @@
 /** Two taps within this time are one hurried hand; later ones are meant. */
 export const HURRY_MS = 300
-/** The same where something has opened between them: it takes longer to notice than what comes back. */
+/** What has opened between them takes longer to notice than what comes back. */
 const NOTICING_MS = 500
 /** The second tap of a hurried thumb lands this near to the first one. */
 const NEAR = 24
 
 /** The latest tap that counted: where, when, and what it has met. */
 const last = { x: 0, y: 0, at: -Infinity, control: null as Element | null, layer: null as Element | null }
-/** The latest one that was lost. */
-let lostAt = -Infinity
 /** When something has opened, closed or woken up. */
 let changedAt = -Infinity
 let openedAt = -Infinity
+/** The latest tap that was lost. */
+let lostAt = -Infinity
 
 /**
  * A further tap where the finger has just been may be meant for what lay there before. It is lost where it `decides` something
@@ -25,10 +25,11 @@ export function watchTaps(decides: (target: Element, isElsewhere: boolean) => bo
     if (Math.max(Math.abs(clientX - last.x), Math.abs(clientY - last.y)) >= NEAR) return false
     const isElsewhere = layerOf(target) !== last.layer
     // A busy phone hears late of a tap.
-    const isHurried = (since: number) => timeStamp < Math.max(since, lostAt) + HURRY_MS
-    const isUnseen = isHurried(changedAt) || last.at <= openedAt && timeStamp < last.at + NOTICING_MS
-    if (last.at <= changedAt && isUnseen && decides(target, isElsewhere)) return true
-    return !isElsewhere && last.control !== null && isHurried(last.at)
+    const isUnseen = last.at <= changedAt && timeStamp < changedAt + HURRY_MS
+    // Whoever taps on without a pause has not looked at all.
+    const isNew = last.at <= openedAt && timeStamp < Math.max(last.at + NOTICING_MS, lostAt + HURRY_MS)
+    if ((isUnseen || isNew) && decides(target, isElsewhere)) return true
+    return !isElsewhere && last.control !== null && timeStamp < last.at + HURRY_MS
       && controlAt(document.elementFromPoint(last.x, last.y)) !== last.control
   }
 
