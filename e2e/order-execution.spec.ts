@@ -173,11 +173,12 @@ test('the barcode of goods finds them in their order, typed, scanned, and from a
   page, service, signIn, open,
 }) => {
   const { world } = service
-  configure(world, simple)
+  configure(world, { ...simple, 批次: '1' })
   world.features.isstratkw = false
   const [first, second, third] = plainGoods(world).filter(({ hptm }) => hptm)
+  first!.isStartBatch = true
   await signIn()
-  await openFromList(page, open, newOrder(world, 1, [[first!, 1], [second!, 30], [third!, 50]]))
+  await openFromList(page, open, newOrder(world, 1, [[first!, 20], [second!, 30], [third!, 50]]))
   await button(page, '选择货品').click()
   const only = async ({ hpmc }: Goods) => {
     await expect(top(page).locator('.goods-card')).toHaveCount(1)
@@ -186,6 +187,11 @@ test('the barcode of goods finds them in their order, typed, scanned, and from a
   await top(page).getByRole('searchbox').fill(first!.hptm)
   await button(page, '查询').click()
   await only(first!)
+  await scan(page, '扫一扫', first!.hptm)
+  // More than the quantity has to be entered of it.
+  await page.keyboard.type('12', { delay: 120 })
+  await expect(top(page).getByRole('dialog').getByRole('textbox', { name: '数量' })).toHaveValue('12')
+  await button(page, '取消').click()
   await page.keyboard.type(second!.hptm)
   await page.keyboard.press('Enter')
   await only(second!)
