@@ -227,6 +227,14 @@ test('a second tap does not hit what has moved under the finger', async ({ page,
   await tapHurriedly(page, goods.getByRole('button', { name: '-' }), [200])
   await expect(goods.getByRole('button', { name: '-' })).toBeHidden()
   await expect(page.getByRole('dialog')).toBeHidden()
+
+  for (const name of ['卷尺', '订书机']) await (await findGoods(page, name)).getByRole('button', { name: '+' }).click()
+  await button(page, '已选货品').click()
+  const lines = top(page).locator('.goods-card')
+  await expect(lines).toHaveCount(2)
+  await page.clock.runFor(1000)
+  await tapHurriedly(page, lines.first().getByRole('button', { name: '删除' }), [200])
+  await expect(lines).toHaveText(/订书机/)
 })
 
 test('a tap on its way to a card does not hit the next one when the card above has gone', async ({ page, service: { world }, signIn, open }) => {
