@@ -467,7 +467,7 @@ test('scan, quantity, next: each scanned item takes the number that is typed, wh
   for (const [name, quantity] of [['卷尺', '12'], ['羊角锤', '7']] as const) {
     await scan(page, '扫一扫', service.world.goods.find(({ hpmc }) => hpmc === name)!.hptm)
     await expect(goodsCard(page, name).getByRole('textbox', { name: '数量' })).toBeFocused()
-    await page.keyboard.type(quantity)
+    await page.keyboard.type(quantity, { delay: 50 })
   }
   // Some phones show their keys only after a tap.
   await scan(page, '扫一扫', service.world.goods.find(({ hpmc }) => hpmc === '卷尺')!.hptm)
