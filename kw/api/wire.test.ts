@@ -42,7 +42,8 @@ test.each<[string, Pick<WireRequest, 'isChange'>, Fate[], text: string | undefin
   ['a late answer counts if it comes first', {}, [[7, 'first'], [3, 'second']], 'first', 7],
   ['the second counts when the first fails after all', {}, [[6], [3, 'second']], 'second', 8],
   ['the first counts when the second fails', {}, [[7, 'first'], [1]], 'first', 7],
-  ['nothing comes of two that are lost', {}, [LOST, LOST], undefined, 60],
+  ['a dead spot that swallows several holds nobody up once it is over', {}, [LOST, [1], [1, 'third']], 'third', 16],
+  ['nothing comes of those that are all lost', {}, [LOST, LOST, LOST, LOST], undefined, 60],
   ['a change is never sent again', { isChange: true }, [LOST], undefined, 60],
 ])('%s', async (_, traits, fates, text, seconds) => {
   expectRequests(...fates)

@@ -37,7 +37,7 @@ export function send(address: string, { method, data, headers, ...waiting }: Wir
   }, waiting)
 }
 
-/** Nothing when no answer arrived in time. A question is asked once more before that, a change never. */
+/** Nothing when no answer arrived in time. A question is asked again before that, a change never. */
 export async function exchange(
   address: string, init: RequestInit, { isChange, waitingText, isBehind, size = 0 }: Omit<WireRequest, 'method' | 'data' | 'headers'> = {},
 ): Promise<WireAnswer | undefined> {
@@ -59,10 +59,17 @@ export async function exchange(
   }
 }
 
-/** The first answer counts, whichever question it belongs to. One that has begun to arrive is not lost, however slow the line is. */
+/**
+ * The first answer counts, whichever question it belongs to. One that has begun to arrive is not lost, however slow the line is. A
+ * dead spot may swallow several questions: each waits twice as long as the one before.
+ */
 async function insist(ask: (cache?: RequestCache) => Promise<Response>): Promise<Response> {
-  const first = ask()
-  const isLate = new Promise<undefined>((resolve) => { setTimeout(resolve, LOST_AFTER) })
-  // For their cache's sake, browsers hold back whatever asks the same until the first has its answer, up to 20 seconds.
-  return await Promise.race([first, isLate]) ?? Promise.any([first, ask('no-store')])
+  const asked = [ask()]
+  for (let patience = LOST_AFTER; ; patience *= 2) {
+    const isLate = new Promise<undefined>((resolve) => { setTimeout(resolve, patience) })
+    const answer = await Promise.race([Promise.any(asked), isLate])
+    if (answer) return answer
+    // For their cache's sake, browsers hold back whatever asks the same until the first has its answer, up to 20 seconds.
+    asked.push(ask('no-store'))
+  }
 }
