@@ -50,6 +50,11 @@ test('a second tap does not hit what the first one has brought under the finger;
   await dialog.getByRole('button', { name: '确定' }).click()
   await expect(button(page, '再来一单')).toBeVisible()
   expect(world.stockDocuments).toHaveLength(count + 1)
+
+  await page.goBack()
+  await tapHurriedly(page, button(page, '保存'), [250], { brought: top(page).getByRole('button', { name: '再来一单', disabled: false }) })
+  await expect(top(page)).toContainText('已保存')
+  expect(world.stockDocuments).toHaveLength(count + 2)
 })
 
 test('slow reading holds nobody up; a slow save holds taps, the back key and what was typed', async ({ page, service, signIn, open }) => {
