@@ -39,6 +39,7 @@ test('an analysis says what the ledger says, also after another document and for
 
   await section(page, '入库排行').getByRole('button', { name: '查看详情' }).click()
   await expect(button(page, '按 数量')).toBeVisible()
+  await settled(page)
   const { ckid, lines: [line] } = book(world, 1, 12_345)
   book(world, 1, 100, { ckid: world.warehouses.find(({ id }) => id !== ckid)!.id })
   await page.goBack()
