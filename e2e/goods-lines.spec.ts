@@ -33,18 +33,32 @@ async function enterQuantity(page: Page, quantity: string): Promise<void> {
 
 const confirm = (page: Page) => top(page).getByRole('button', { name: '确定' }).last().click()
 
-test('the same goods in two lines: each can go without the other', async ({ page, service, signIn, open }) => {
-  configure(service.world, { ...simple, 禁止明细货品重复: '1' })
+test('the same goods in two lines: each can go without the other, and takes the quantity that is typed after its scan', async ({ page, service, signIn, open }) => {
+  configure(service.world, { ...simple, 禁止明细货品重复: '1', 匹配方式: '1' })
+  const [tape, hammer] = ['卷尺', '羊角锤'].map((name) => service.world.goods.find(({ hpmc }) => hpmc === name)!.hptm) as [string, string]
+  const quantity = top(page).getByRole('dialog').getByRole('textbox', { name: '数量' })
   await signIn()
   await open(address(SELECTION, { pageType: 'cg', ckid: 0 }))
-  await findGoods(page, '卷尺')
-  await goodsCard(page, '卷尺').click()
-  await enterQuantity(page, '2')
+  await scan(page, '扫一扫', tape)
+  await page.keyboard.type('2', { delay: 120 })
+  await expect(quantity).toHaveValue('2')
   await confirm(page)
   await goodsCard(page, '卷尺').getByRole('button', { name: '再次选择' }).click()
   await enterQuantity(page, '3.5')
   await confirm(page)
-  await expect(goodsCard(page, '卷尺')).toContainText('×5.5')
+  await expect(goodsCard(page, '卷尺')).toContainText('再次选择×5.5')
+  await expect(quantity).toBeHidden()
+
+  // What was typed before the answers: a sheet opens for the last scan only.
+  const release = await holdAnswers(page, /HpSelectItem/)
+  await scanAndType(page, hammer, '4')
+  await scanAndType(page, tape, '1')
+  release()
+  await expect(quantity).toHaveValue('1')
+  await button(page, '取消').click()
+  await button(page, '添加完成').click()
+  await answer(page, `${hammer} × 4`)
+  await awaited(page, hammer).getByRole('button', { name: '删除' }).click()
 
   await top(page).getByRole('button', { name: '已选货品' }).click()
   await expect(goodsCard(page, '卷尺')).toHaveCount(2)

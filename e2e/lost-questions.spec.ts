@@ -42,7 +42,7 @@ const stories: Record<string, (stage: Stage) => Promise<void>> = {
     await goodsCard(page, '卷尺').click()
     // The answer to the first scan is of no use to anybody by now.
     lose(service, 'HpSelectItem')
-    await top(page).getByRole('textbox', { name: '数量' }).fill('3')
+    await top(page).getByRole('dialog').getByRole('textbox', { name: '数量' }).fill('3')
     await button(page, '确定').click()
     await button(page, '添加完成').click()
     await expect(page).not.toHaveURL(/SelectGoods/)

@@ -70,7 +70,7 @@ test('a stock-in moves the stock, and one more document begins with its header',
   await button(page, '选择货品').click()
   await scan(page, '扫一扫', goodsNamed(world, '卷尺').hptm)
   await goodsCard(page, '卷尺').click()
-  await top(page).getByRole('textbox', { name: '数量' }).fill('6')
+  await top(page).getByRole('dialog').getByRole('textbox', { name: '数量' }).fill('6')
   await button(page, '确定').click()
   await button(page, '添加完成').click()
   await expect(button(page, '已选货品')).toContainText('30')
