@@ -1,4 +1,4 @@
-import { askForScan, hearChoices } from '@/kw/components/hostChoices'
+import { askForScan, hearChoices, type HostChoice } from '@/kw/components/hostChoices'
 import { t } from '@/kw/locale'
 import { showToast } from '@/platform/feedback'
 import { rememberScreen } from '@/platform/navigation'
@@ -19,7 +19,7 @@ export function useScanner(): Scanner {
   let take: Take = () => undefined
   let isHere = () => false
 
-  hearChoices(({ name = '' }) => hear(String(name)))
+  hearChoices((choice?: HostChoice) => hear(String(choice?.name ?? '')))
   const ask = askForScan(hear)
 
   function hear(code: string): void {
